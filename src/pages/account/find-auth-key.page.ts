@@ -34,7 +34,7 @@ export class FindAuthKeyPage {
   protected readonly login = action(
     () => {
       const { phone, code } = this.data();
-      if (!this.form.isAuth() || !this.form.same()) return undefined;
+      if (!this.form.isAuth() || !this.form.checkEqual()) return undefined;
       return this.account.resetPassword(phone, code, this.form.password());
     },
     {

@@ -13,7 +13,7 @@ export function newPassword() {
     rePassword,
     isAuth: computed(() => PWDRegular.test(password()) && PWDRegular.test(rePassword())),
     /** Returns whether both passwords are equal, and shows a toast if they differ. */
-    same(): boolean {
+    checkEqual(): boolean {
       if (password() !== rePassword()) util.presentToast('两次输入密码不一致！');
       return password() === rePassword();
     },

@@ -23,7 +23,7 @@ addIcons({ checkmarkCircle });
 export class RebindingPhonePage {
   protected readonly nav = inject(NavService);
   private readonly account = inject(AccountService);
-  private readonly own = inject(OwnAccountService);
+  private readonly ownAccount = inject(OwnAccountService);
   private readonly util = inject(UtilService);
 
   protected readonly phone = signal('');
@@ -38,7 +38,7 @@ export class RebindingPhonePage {
 
   protected readonly rebinding = action(
     () => {
-      if (this.phone() && this.verifyCode()) return this.own.changeMobile(this.phone(), this.verifyCode());
+      if (this.phone() && this.verifyCode()) return this.ownAccount.changeMobile(this.phone(), this.verifyCode());
       this.util.presentToast(this.phone() ? '请输入验证码' : '请输入手机号码');
       return undefined;
     },

@@ -6,7 +6,7 @@ import { PWDRegular } from '../../core/texts/texts';
 import { OwnAccountService } from './own-account.service';
 import { PasswordField } from './password-field.component';
 
-const REGISTERED = 2001;
+const ALREADY_REGISTERED = 2001;
 
 /** Registration, last step: the password. */
 @Component({
@@ -42,8 +42,8 @@ export class RegisterSetPasswordPage {
         return this.nav.setRoot('TabsPage');
       },
       failed: ({ status, message }) => {
-        this.util.presentToast(status === REGISTERED ? '账号已经存在,请登陆使用' : message);
-        return status === REGISTERED ? this.nav.push('LoginPage') : undefined;
+        this.util.presentToast(status === ALREADY_REGISTERED ? '账号已经存在,请登陆使用' : message);
+        return status === ALREADY_REGISTERED ? this.nav.push('LoginPage') : undefined;
       },
     },
   );

@@ -7,8 +7,7 @@ import { action } from '../../core/requests/action';
 import { NewPassword, newPassword } from './new-password.component';
 import { OwnAccountService } from './own-account.service';
 
-/** Characters that a first password may not contain. */
-const SPECIAL = /[\\/*?:"<>|、？：“”《》]/;
+const FORBIDDEN_CHARACTERS = /[\\/*?:"<>|、？：“”《》]/;
 
 /** First password of a new account, required before the user can enter the app. */
 @Component({
@@ -37,7 +36,8 @@ export class SetPasswordPage {
     () => {
       const password = this.form.password();
       if (!this.form.isAuth()) return undefined;
-      if (!SPECIAL.test(password)) return this.form.same() ? this.account.activate(password) : undefined;
+      if (!FORBIDDEN_CHARACTERS.test(password))
+        return this.form.checkEqual() ? this.account.activate(password) : undefined;
       this.util.presentToast('密码格式不能包含特殊字符');
       return undefined;
     },

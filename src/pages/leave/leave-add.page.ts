@@ -14,11 +14,11 @@ import { action } from '../../core/requests/action';
 import { ChildrenService } from '../../core/school/children.service';
 import { sameId } from '../../core/texts/texts';
 import { fixTime, mToMs, toPicker } from '../../core/texts/times';
-import { KINDS } from './leave';
+import { CATEGORIES } from './leave';
 import { LeaveService, picturesOf, type Leave, type LeaveDetail } from './leave.service';
 
-const picked = (seconds?: number) => (seconds ? toPicker(mToMs(seconds)) : undefined);
-const time = (key: string, label: string, missing: string) => ({
+const toPickerTime = (seconds?: number) => (seconds ? toPicker(mToMs(seconds)) : undefined);
+const timeField = (key: string, label: string, missing: string) => ({
   ...dateTime(key, label, missing),
   format: 'yyyy/MM/dd HH:mm',
 });
@@ -44,7 +44,7 @@ export class LeaveAddPage {
   readonly obj = input<Leave>();
   readonly pics = input<LeaveDetail['picList']>();
 
-  private readonly family = inject(ChildrenService);
+  private readonly childrenService = inject(ChildrenService);
   private readonly nav = inject(NavService);
   private readonly profile = inject(ProfileService);
   private readonly service = inject(LeaveService);
@@ -52,7 +52,7 @@ export class LeaveAddPage {
 
   private readonly children = loaded(
     () => this.profile.currentRet()?.domainUserId ?? '',
-    (parent) => this.family.of(parent),
+    (parent) => this.childrenService.of(parent),
   );
   private readonly diseases = loaded(
     () => undefined,
@@ -64,10 +64,10 @@ export class LeaveAddPage {
     placeholder: '请选择您的孩子',
     none: '您还未绑定孩子账号',
   });
-  private readonly approver = fact('审批人', () => `${this.chosen()?.owner?.name ?? ''}班主任`);
-  private readonly start = time('startTime', '开始时间', '请选择请假开始时间');
-  private readonly end = time('endTime', '结束时间', '请选择请假结束时间');
-  private readonly category = radioChoice('vacateCategory', '请假类型', KINDS);
+  private readonly approver = fact('审批人', () => `${this.selectedChild()?.owner?.name ?? ''}班主任`);
+  private readonly start = timeField('startTime', '开始时间', '请选择请假开始时间');
+  private readonly end = timeField('endTime', '结束时间', '请选择请假结束时间');
+  private readonly category = radioChoice('vacateCategory', '请假类型', CATEGORIES);
   private readonly disease = listed('disease', '病症', this.diseases, { missing: '请选择病症' });
   private readonly cause = text('vacateCause', '请假事由', '请输入请假事由', '请输入请假事由', 50);
   private readonly pictures = { ...media('pictures', '图片', 9, false), mediaOnly: true };
@@ -76,7 +76,7 @@ export class LeaveAddPage {
     const leave = this.obj();
     const pictures = picturesOf(this.pics());
     return {
-      record: { ...leave, pictures, startTime: picked(leave?.startTime), endTime: picked(leave?.endTime) },
+      record: { ...leave, pictures, startTime: toPickerTime(leave?.startTime), endTime: toPickerTime(leave?.endTime) },
     };
   });
   private readonly isSick = computed(() => this.draft.of(this.category)() === 'sickLeave');
@@ -85,7 +85,7 @@ export class LeaveAddPage {
     ...(this.isSick() ? [this.disease] : []),
     ...[this.cause, this.pictures],
   ]);
-  private readonly chosen = computed(() => {
+  private readonly selectedChild = computed(() => {
     const id = this.draft.of(this.child)();
     return this.children.data()?.find((one) => sameId(one.id, id));
   });
@@ -104,16 +104,16 @@ export class LeaveAddPage {
   });
 
   constructor() {
-    // Most parents have one child at the school. A resubmitted leave already has its child.
+    // Most parents have only one child at the school, so the first child is selected.
     effect(() => {
       const [first] = this.children.data() ?? [];
       if (first && !this.obj()) untracked(() => this.draft.of(this.child).update((chosen) => chosen || `${first.id}`));
     });
   }
 
-  /** Returns the data of the selected child. Until the children are loaded, it comes from the leave to resubmit. */
+  /** Returns the data of the selected child, or the leave to resubmit if the children aren't loaded. */
   private childData() {
-    const [child, leave] = [this.chosen(), this.obj()];
+    const [child, leave] = [this.selectedChild(), this.obj()];
     if (!child) return this.children.data() ? undefined : leave;
     const { id: userId, classId = '', className = '', gradeId = '', gradeIdName = '', name = '', ...rest } = child;
     const { studentId: studentNo = '', owner } = rest;

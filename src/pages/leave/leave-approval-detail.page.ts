@@ -16,7 +16,7 @@ import { openedLeave } from './opened-leave';
 const QUESTIONS = { PASSED: '确认同意本次请假申请吗？', REFUSED: '确认拒绝本次请假申请吗？' };
 type Decision = keyof typeof QUESTIONS;
 
-/** A leave as the head teacher sees it, who can grant, refuse or cancel it. */
+/** The detail page for the head teacher, who can grant or refuse a leave, and cancel a granted one. */
 @Component({
   selector: 'app-leave-approval-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -27,7 +27,7 @@ type Decision = keyof typeof QUESTIONS;
     <ion-header heading="请假详情" />
     <ion-content>
       @if (detail && state) {
-        <app-leave-view by="approver" [detail]="detail" />
+        <app-leave-view viewer="approver" [detail]="detail" />
         @if (state === 'CREATED' || state === 'APPROVALING') {
           <label class="card padded">
             <span class="soft">审批意见（选填）：</span>
@@ -73,7 +73,7 @@ export class LeaveApprovalDetailPage {
   private readonly util = inject(UtilService);
 
   protected readonly opened = openedLeave(this.id);
-  /** The loaded leave. A decision of the user changes it at once. */
+  /** The loaded leave. Contains the user's decision even before the leave is reloaded. */
   protected readonly shown = linkedSignal(() => this.opened.data());
   protected readonly opinion = signal('');
   protected readonly may = computed(() => ({
@@ -88,7 +88,7 @@ export class LeaveApprovalDetailPage {
       changes: 'leaveApro',
       done: (_, leave, state) => {
         this.util.presentToast('操作成功');
-        this.settle({ ...leave, state, remark: this.opinion() });
+        this.showAndClose({ ...leave, state, remark: this.opinion() });
       },
     },
   );
@@ -104,10 +104,10 @@ export class LeaveApprovalDetailPage {
 
   protected async cancel(leave: Leave): Promise<void> {
     const remark = await this.nav.modal('LeaveModalPage', { leave });
-    if (remark) this.settle({ ...leave, state: 'RETURN', remark });
+    if (remark) this.showAndClose({ ...leave, state: 'RETURN', remark });
   }
 
-  private settle(vacateInfo: Leave): void {
+  private showAndClose(vacateInfo: Leave): void {
     this.shown.update((detail) => detail && { ...detail, vacateInfo });
     this.page.closeSoon(undefined, 2000);
   }

@@ -12,7 +12,7 @@ import { LeaveView } from './leave-view.component';
 import { LeaveService, type Leave, type LeaveDetail } from './leave.service';
 import { openedLeave } from './opened-leave';
 
-/** A leave as the parent sees it, who can withdraw or resubmit it. */
+/** The detail page for the parent, who can withdraw or resubmit a leave. */
 @Component({
   selector: 'app-leave-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -23,7 +23,7 @@ import { openedLeave } from './opened-leave';
     <ion-header heading="请假详情" />
     <ion-content>
       @if (detail && state) {
-        <app-leave-view by="applicant" [detail]="detail" />
+        <app-leave-view viewer="applicant" [detail]="detail" />
       } @else {
         <app-load-state [of]="opened" />
       }

@@ -5,7 +5,7 @@ import { ListContent } from '../../components/list-content.component';
 import { closeWhenRefused } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
-import { ReportRow } from '../../components/report-row.component';
+import { ReportRow, reportRowHeight } from '../../components/report-row.component';
 import { Tabs } from '../../components/tabs.component';
 import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
@@ -14,7 +14,7 @@ import { whenChanged } from '../../core/requests/record-changes';
 import { minuteOf } from '../../core/texts/days';
 import { sameId } from '../../core/texts/texts';
 import { RowOf } from '../../directives/row-of.directive';
-import { STATES, kindOf } from './leave';
+import { STATES, categoryOf } from './leave';
 import { LeaveService, type Leave, type LeavePages, type LeaveState } from './leave.service';
 
 interface Tab {
@@ -22,7 +22,7 @@ interface Tab {
   state: LeaveState;
 }
 
-interface Kind {
+interface List {
   heading: string;
   tabs: readonly Tab[];
   right: string;
@@ -40,14 +40,14 @@ const LISTS = {
     heading: '请假记录',
     tabs: [WAITING, { label: '审批同意', state: 'PASSED' }, { label: '审批拒绝', state: 'REFUSED' }, CANCELLED],
     right: 'leave:*',
-    load: (service, state, page) => service.own(state, page),
+    load: (service, state, page) => service.ownLeaves(state, page),
     detail: 'LeaveDetailPage',
   },
   approval: {
     heading: '请假审批',
     tabs: [WAITING, { label: '已审批', state: 'PASSED' }, CANCELLED],
     right: 'leaveApro:read',
-    load: (service, state, page) => service.toApprove(state, page),
+    load: (service, state, page) => service.leavesToApprove(state, page),
     detail: 'LeaveApprovalDetailPage',
   },
   todo: {
@@ -55,10 +55,10 @@ const LISTS = {
     tabs: [WAITING],
     right: 'leaveApro:audit',
     everywhere: true,
-    load: (service, state, page) => service.toApprove(state, page, true),
+    load: (service, state, page) => service.leavesToApprove(state, page, true),
     detail: 'LeaveApprovalDetailPage',
   },
-} satisfies Record<string, Kind>;
+} satisfies Record<string, List>;
 
 /** Leaves by their state: those that the user applied for, or those that the user decides on. */
 @Component({
@@ -81,7 +81,7 @@ const LISTS = {
         >
           <app-avatar [src]="leave.photo" />
           <span class="fact">
-            <strong class="grow cut">{{ kindOf(leave) }}</strong>
+            <strong class="grow cut">{{ categoryOf(leave) }}</strong>
             {{ minuteOf(leave.createTime) }}
           </span>
           <span class="fact"><span class="cut">开始时间：</span>{{ minuteOf(leave.startTime) }}</span>
@@ -108,7 +108,7 @@ export class LeaveListPage {
   private readonly profile = inject(ProfileService);
   private readonly service = inject(LeaveService);
 
-  protected readonly list = computed((): Kind => LISTS[this.kind()]);
+  protected readonly list = computed((): List => LISTS[this.kind()]);
   protected readonly tab = linkedSignal(() => this.list().tabs[0]!);
   private readonly allowed = computed(() => {
     const { right, everywhere } = this.list();
@@ -121,9 +121,9 @@ export class LeaveListPage {
     1,
   );
   protected readonly states = STATES;
-  protected readonly kindOf = kindOf;
+  protected readonly categoryOf = categoryOf;
   protected readonly minuteOf = minuteOf;
-  protected readonly rowHeight = 128;
+  protected readonly rowHeight = reportRowHeight(false);
 
   constructor() {
     closeWhenRefused(this.leaves);
@@ -134,7 +134,7 @@ export class LeaveListPage {
     );
   }
 
-  /** Opens a leave. In a list of all schools, the page opens in the school in which the user is its approver. */
+  /** Opens a leave. In a list of all schools, the page acts in the school in which the user is the approver. */
   protected async open({ id, ownerId }: Leave): Promise<void> {
     const { everywhere, detail } = this.list();
     const owner = everywhere && this.profile.relationArr().find((one) => sameId(one.domainUserId, ownerId));

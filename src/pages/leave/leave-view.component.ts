@@ -3,20 +3,20 @@ import { Avatar } from '../../components/avatar.component';
 import { Lines, type Line } from '../../components/lines.component';
 import { MediaDisplayComponent } from '../../components/media/media-display.component';
 import { minuteOf } from '../../core/texts/days';
-import { STATES, isSick, isWithdrawn, kindOf, stepsOf, type NamedStep } from './leave';
+import { STATES, isSick, isWithdrawn, categoryOf, stepsOf, type NamedStep } from './leave';
 import { picturesOf, type Leave, type LeaveDetail } from './leave.service';
 
 /** The differences between the views of the applicant and the approver. */
-interface Viewer {
+interface View {
   photoOf: (step: NamedStep, leave: Leave) => string | undefined;
   /** Shown instead of the remark if the applicant withdrew the leave: the remark belongs to an earlier decision. */
   withdrawn?: Line;
 }
 
-const VIEWERS = {
+const VIEWS = {
   applicant: { photoOf: ({ photo }) => photo },
   approver: { photoOf: (_, { photo }) => photo, withdrawn: ['撤销说明', '无'] },
-} satisfies Record<string, Viewer>;
+} satisfies Record<string, View>;
 
 /** The facts of a leave, the approver's remark and the steps so far. */
 @Component({
@@ -48,7 +48,7 @@ const VIEWERS = {
         <ol>
           @for (step of steps(); track $index) {
             <li [class]="states[step.state]?.[1]">
-              <app-avatar [src]="viewer().photoOf(step, leave())" />
+              <app-avatar [src]="view().photoOf(step, leave())" />
               <span class="grow">
                 {{ step.name }} · <strong>{{ states[step.state]?.[0] }}</strong>
                 <time class="soft small">{{ minuteOf(step.createTime, 'MM/dd HH:mm') }}</time>
@@ -76,11 +76,11 @@ const VIEWERS = {
       margin: 0;
       padding: 0;
     }
-    /* A dot in the colour of the step, and a line that connects it with the previous dot. */
     li {
       position: relative;
       --mark: var(--text-soft);
     }
+    /* A dot in the colour of the step. */
     li::before {
       content: '';
       flex: none;
@@ -89,6 +89,7 @@ const VIEWERS = {
       border-radius: 50%;
       background: var(--mark);
     }
+    /* A line from the previous dot to this one. */
     li + li::after {
       content: '';
       position: absolute;
@@ -117,16 +118,16 @@ const VIEWERS = {
 })
 export class LeaveView {
   readonly detail = input.required<LeaveDetail>();
-  readonly by = input.required<keyof typeof VIEWERS>();
+  readonly viewer = input.required<keyof typeof VIEWS>();
 
-  protected readonly viewer = computed((): Viewer => VIEWERS[this.by()]);
+  protected readonly view = computed((): View => VIEWS[this.viewer()]);
   protected readonly leave = computed(() => this.detail().vacateInfo);
   protected readonly steps = computed(() => stepsOf(this.detail()));
   protected readonly pictures = computed(() => picturesOf(this.detail().picList));
   protected readonly lines = computed((): Line[] => {
     const leave = this.leave();
     return [
-      ['请假类型', kindOf(leave)],
+      ['请假类型', categoryOf(leave)],
       ['病症', isSick(leave) ? this.detail().disease?.name : ''],
       ['开始时间', minuteOf(leave.startTime)],
       ['结束时间', minuteOf(leave.endTime)],
@@ -137,7 +138,7 @@ export class LeaveView {
     const { state, remark } = this.leave();
     if (state === 'PASSED' || state === 'REFUSED') return ['审批意见', remark || '无'];
     if (state !== 'RETURN') return undefined;
-    return isWithdrawn(this.detail()) ? this.viewer().withdrawn : ['撤销说明', remark || '无'];
+    return isWithdrawn(this.detail()) ? this.view().withdrawn : ['撤销说明', remark || '无'];
   });
   protected readonly states = STATES;
   protected readonly minuteOf = minuteOf;

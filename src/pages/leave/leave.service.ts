@@ -7,7 +7,7 @@ import { pathSegment } from '../../core/texts/texts';
 /** RETURN: the applicant withdrew the leave, or the approver cancelled it. */
 export type LeaveState = 'CREATED' | 'APPROVALING' | 'PASSED' | 'REFUSED' | 'RETURN';
 
-/** A pupil's leave. Times are epoch seconds. Steps send the whole record back, including its undeclared fields. */
+/** A pupil's leave. Times are epoch seconds. Changes send all fields back, including those not declared here. */
 export interface Leave {
   id: string;
   /** The member id of the pupil. */
@@ -54,8 +54,7 @@ export const picturesOf = (pictures: LeaveDetail['picList']): string[] =>
   (pictures ?? []).flatMap(({ vacatePic }) => vacatePic || []);
 
 const PATH = '/v1/appapi/studentvacateInfo';
-/** The fields that a parent fills in. */
-const ENTERED = ['userId', 'startTime', 'endTime', 'vacateCategory', 'disease', 'vacateCause', 'pictures'];
+const ENTERED_FIELDS = ['userId', 'startTime', 'endTime', 'vacateCategory', 'disease', 'vacateCause', 'pictures'];
 
 interface Submission {
   leave: Partial<Leave>;
@@ -68,19 +67,19 @@ export class LeaveService {
   private readonly api = inject(ApiService);
   private readonly profile = inject(ProfileService);
 
-  private get member(): string {
+  private get memberId(): string {
     return this.profile.currentRet()?.domainUserId ?? '';
   }
 
   /** Returns a page of the leaves that the user applied for. */
-  own(state: LeaveState, page: number): Promise<LeavePages> {
-    return this.get('/pageForState', { page, state, creatorId: this.member });
+  ownLeaves(state: LeaveState, page: number): Promise<LeavePages> {
+    return this.get('/pageForState', { page, state, creatorId: this.memberId });
   }
 
-  /** Returns a page of the leaves that the user decides on, in the selected school or `everywhere`. */
-  toApprove(state: LeaveState, page: number, everywhere = false): Promise<LeavePages> {
+  /** Returns a page of the leaves that the user decides on, in the selected school or, with `everywhere`, in all. */
+  leavesToApprove(state: LeaveState, page: number, everywhere = false): Promise<LeavePages> {
     const search = everywhere ? { searchType: 'multiple' } : {};
-    return this.get('/page', { page, state, ownerId: this.member, ...search });
+    return this.get('/page', { page, state, ownerId: this.memberId, ...search });
   }
 
   read(id: string): Promise<Reply<LeaveDetail>> {
@@ -96,7 +95,7 @@ export class LeaveService {
     const { id } = leave;
     const send = () => this.submit(leave, pictures);
     if (!id) return { content: { leave, pictures }, send, find: (lost) => this.findNew(lost) };
-    const [values, fields] = [{ ...leave, pictures }, [...ENTERED, 'state']];
+    const [values, fields] = [{ ...leave, pictures }, [...ENTERED_FIELDS, 'state']];
     // After a lost reply, the approver may have granted the leave before the parent tries again.
     const find = async () =>
       (await this.findWith(id, values, fields)) ?? (await this.findWith(id, { ...values, state: 'PASSED' }, fields));
@@ -105,15 +104,15 @@ export class LeaveService {
 
   /** Withdraws a leave that nobody has decided on yet. */
   withdraw(leave: Leave): Once<unknown> {
-    return this.step('updateState', leave, { state: 'RETURN' });
+    return this.changeState('updateState', leave, { state: 'RETURN' });
   }
 
   decide(leave: Leave, state: 'PASSED' | 'REFUSED', remark: string): Once<unknown> {
-    return this.step('leaveProUpdateState', leave, { state, remark });
+    return this.changeState('leaveProUpdateState', leave, { state, remark });
   }
 
   cancel(leave: Leave, remark: string): Once<unknown> {
-    return this.step('leaveProCancel', leave, { state: 'RETURN', remark });
+    return this.changeState('leaveProCancel', leave, { state: 'RETURN', remark });
   }
 
   private get<T>(path: string, params = {}): Promise<Reply<T>> {
@@ -132,7 +131,7 @@ export class LeaveService {
     return granted?.ok ? { ...reply, message: '该请假已审批同意，不能重新提交' } : reply;
   }
 
-  private step(path: string, leave: Leave, changes: Pick<Leave, 'state' | 'remark'>): Once<unknown> {
+  private changeState(path: string, leave: Leave, changes: Pick<Leave, 'state' | 'remark'>): Once<unknown> {
     const body = { ...leave, ...changes, processState: changes.state };
     const url = `${PATH}/${path}`;
     return {
@@ -149,14 +148,14 @@ export class LeaveService {
   }
 
   /**
-   * Finds the leave that a request with a lost reply has submitted, unless it was withdrawn since. Compares only fields
-   * that the lists contain.
+   * Finds the new leave that a request with a lost reply has submitted, unless that leave was withdrawn later. Compares
+   * only fields that the rows of lists contain.
    */
   private async findNew(lost: LostAttempt<Submission>): Promise<Reply<Leave> | undefined> {
     const isSame = (row: Leave, { leave }: Submission) =>
       hasSameValues(row, leave, ['name', 'vacateCategory', 'startTime', 'endTime']);
     const states = ['CREATED', 'PASSED', 'REFUSED'] as const;
-    const replies = await Promise.all(states.map((state) => findCreated(this.own(state, 1), lost, isSame)));
+    const replies = await Promise.all(states.map((state) => findCreated(this.ownLeaves(state, 1), lost, isSame)));
     return replies.find((reply) => reply?.ok) ?? replies.find(Boolean);
   }
 }

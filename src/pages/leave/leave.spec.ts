@@ -8,7 +8,7 @@ const detail = (...processList: LeaveStep[]): LeaveDetail => ({
   owner: [{ name: '林晓燕' }],
 });
 
-it('steps are sorted by time, and only RETURN steps name the person who took them', () => {
+it('steps are sorted by time; RETURN steps name the person who took them, all others the approver', () => {
   const steps = stepsOf(
     detail(
       { state: 'RETURN', createBy: 'gone', createTime: 9 },
@@ -25,7 +25,7 @@ it('steps are sorted by time, and only RETURN steps name the person who took the
   ]);
 });
 
-it('the latest RETURN step tells whether the applicant withdrew the leave, whatever the order of the steps', () => {
+it('a leave counts as withdrawn if the applicant took the latest RETURN step, in whatever order the steps arrive', () => {
   const byTeacher: LeaveStep = { state: 'RETURN', createBy: 'teacher', createTime: 7 };
   const byMother = (createTime: number): LeaveStep => ({ state: 'RETURN', createBy: 'mother', createTime });
   expect(isWithdrawn(detail(byTeacher, byMother(3)))).toBe(false);

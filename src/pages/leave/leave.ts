@@ -9,10 +9,10 @@ export const STATES: Partial<Record<LeaveState, readonly [label: string, colour:
   RETURN: ['已撤销', 'grey'],
 };
 
-export const KINDS = { sickLeave: '病假', absenceLeave: '事假' };
+export const CATEGORIES = { sickLeave: '病假', absenceLeave: '事假' };
 
 export const isSick = ({ vacateCategory }: Leave): boolean => vacateCategory === 'sickLeave';
-export const kindOf = (leave: Leave): string => (isSick(leave) ? KINDS.sickLeave : KINDS.absenceLeave);
+export const categoryOf = (leave: Leave): string => (isSick(leave) ? CATEGORIES.sickLeave : CATEGORIES.absenceLeave);
 
 export interface NamedStep {
   name: string;

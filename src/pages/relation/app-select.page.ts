@@ -13,9 +13,9 @@ import { ApiService, listOf } from '../../core/requests/api.service';
 import { pathSegment } from '../../core/texts/texts';
 
 /** The list pages of all apps that have a report form. */
-const LISTS = Object.values(FEATURES).flatMap(({ report, list, todo }) => (report ? [list, todo] : []));
+const LIST_PAGES = Object.values(FEATURES).flatMap(({ report, list, todo }) => (report ? [list, todo] : []));
 
-/** Replaces a report form by the form of another app, for the same area. */
+/** Replaces the open report form by the form of an app that the user chooses. */
 @Component({
   selector: 'app-app-select-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -26,7 +26,7 @@ const LISTS = Object.values(FEATURES).flatMap(({ report, list, todo }) => (repor
   `,
 })
 export class AppSelectPage {
-  /** Passed on to the new form. */
+  /** The area of the report. */
   readonly area = input<object>();
 
   private readonly api = inject(ApiService);
@@ -44,18 +44,19 @@ export class AppSelectPage {
     },
   );
 
-  /** Opens the new form and removes the old one. Going back leads to the new app's list, or to the tabs. */
+  /** Opens the new form. Going back leads to the new app's list if the user came from a list, otherwise to the tabs. */
   protected async navToReport({ bundleId }: RoleApp): Promise<void> {
     if (this.page.leaving()) return;
     const { report = '', list = '' } = featureOf(bundleId) ?? {};
-    const below = this.nav.pages().slice(1);
+    const oldPages = this.nav.pages().slice(1);
     this.page.leaving.set(true);
     if (!(await this.nav.pushNamed(report, { area: this.area() }))) this.util.presentToast('暂无该应用');
     // If the new form failed to open, the user can tap again.
     if (this.page.shown()) return this.page.leaving.set(false);
-    const fromList = below.some(({ name }) => LISTS.includes(name));
+    const fromList = oldPages.some(({ name }) => LIST_PAGES.includes(name));
     // The list is inserted before the old pages are removed, in case the user goes back at once.
     if (fromList) await this.nav.insertNamed(list);
-    for (const page of fromList ? below.slice(-3) : below) await this.nav.remove(page);
+    // The last three pages are the list, the old form and this page.
+    for (const page of fromList ? oldPages.slice(-3) : oldPages) await this.nav.remove(page);
   }
 }

@@ -28,12 +28,12 @@ addIcons({ checkmarkCircle });
     <ion-content>
       <div class="card">
         @for (relation of dataArray(); track relation.id) {
-          @let present = relation.domainUserId === current()?.domainUserId;
-          <button class="row" [attr.aria-pressed]="present" (click)="submit(relation)">
+          @let isSelected = relation.domainUserId === current()?.domainUserId;
+          <button class="row" [attr.aria-pressed]="isSelected" (click)="submit(relation)">
             <app-named icon="school" [picture]="relation.domainInfo.icon" [name]="relation.domainInfo.name">
               {{ relation.name }} {{ labels[relation.userType] }}
             </app-named>
-            @if (present) {
+            @if (isSelected) {
               <ion-icon name="checkmark-circle" aria-hidden="true" />
             }
           </button>
@@ -58,7 +58,7 @@ addIcons({ checkmarkCircle });
   `,
 })
 export class MessageRelationModalPage {
-  /** Whether the user must select a school. The page can then be left only if there is none to select. */
+  /** Whether the user must select a school. Going back is then only possible if no schools could be loaded. */
   readonly refuseBack = input(false);
 
   readonly page = inject<Page<Relation>>(Page);

@@ -19,7 +19,7 @@ import { Page } from '../../core/navigation/page';
 
 addIcons({ cameraReverseOutline, flash, flashOutline });
 
-/** Reads a QR code with the camera and returns its text to the opener. */
+/** Reads a QR code with the camera, and returns the text of the code to the page that opened this one. */
 @Component({
   selector: 'app-scan-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

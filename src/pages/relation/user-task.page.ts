@@ -39,7 +39,7 @@ export class UserTaskPage {
   private readonly util = inject(UtilService);
   protected readonly scan = inject(ScanService);
 
-  /** Replaced when the user scans the code of another area on this page. */
+  /** The records from `data`, until the user scans the code of another area on this page. */
   protected readonly tasks = linkedSignal(() => this.data());
   protected readonly dataArray = computed(() =>
     (this.tasks().list ?? []).map((row) => ({
@@ -64,11 +64,11 @@ export class UserTaskPage {
   constructor() {
     whenShownOrChanged(
       () => Object.keys(FEATURES).filter(isAreaApp),
-      (again) => again && void this.searchAgain(),
+      (again) => again && void this.reload(),
     );
   }
 
-  /** Scans another code. This can select another school, so the school of the displayed area is selected again. */
+  /** Scans another code, which can select another school. Then selects the school of the displayed area again. */
   protected async scanQR(): Promise<void> {
     await this.scan.scanQR((tasks) => {
       this.tasks.set(tasks);
@@ -77,7 +77,7 @@ export class UserTaskPage {
     this.profile.switchRelation(this.relation);
   }
 
-  private async searchAgain(): Promise<void> {
+  private async reload(): Promise<void> {
     const tasks = this.tasks();
     const { area, list } = await this.qrcode.getTask(tasks.area, tasks.list);
     if (list && tasks === this.tasks()) this.tasks.set({ area, list });

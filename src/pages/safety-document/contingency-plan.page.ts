@@ -49,7 +49,7 @@ export class ContingencyPlanPage {
   protected readonly pictures = computed(() => this.routes().map(({ image = '' }) => image));
   protected readonly equipment = computed(() => this.readable('equipment', this.plan.data()?.equipmentList));
   protected readonly team = computed(() => this.readable('person', this.plan.data()?.personList));
-  protected readonly first = computed(() => this.team().find(({ mobile }) => mobile));
+  protected readonly firstWithPhone = computed(() => this.team().find(({ mobile }) => mobile));
 
   constructor() {
     closeWhenRefused(this.plan);

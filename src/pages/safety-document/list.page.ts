@@ -15,13 +15,13 @@ import { RowOf } from '../../directives/row-of.directive';
 import { NamedPipe } from '../../pipes/named.pipe';
 import { SafetyDocumentService } from './safety-document.service';
 
-/** `title` and `publisher` are the fields of a `SafetyDocument` that its row shows. */
+/** `title` and `publisher` are the names of the `SafetyDocument` fields that a row shows. */
 const KINDS = {
   regulations: {
     heading: '安全制度',
     title: 'title',
     publisher: 'unit',
-    figure: 'document-text',
+    icon: 'document-text',
     right: 'sdocument:read',
     page: 'SafetyDocumentDetailPage',
   },
@@ -29,7 +29,7 @@ const KINDS = {
     heading: '应急处置预案',
     title: 'name',
     publisher: 'updateBy',
-    figure: 'warning',
+    icon: 'warning',
     right: 'contingen:read',
     page: 'ContingencyPlanDetailPage',
   },
@@ -43,15 +43,15 @@ addIcons({ documentText, warning });
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [Avatar, DatePipe, ListContent, NamedPipe, PageHeader, RowOf],
   template: `
-    <ion-header [heading]="about().heading" />
+    <ion-header [heading]="config().heading" />
     <ion-content list empty="没有数据" [rowHeight]="88">
       <ng-template [rowOf]="list" let-one>
-        <button class="row opens" (click)="nav.push(about().page, { id: one.id })">
-          <app-avatar [icon]="about().figure" [src]="one.images" />
+        <button class="row opens" (click)="nav.push(config().page, { id: one.id })">
+          <app-avatar [icon]="config().icon" [src]="one.images" />
           <span class="grow">
-            <strong>{{ one[about().title] | named }}</strong>
+            <strong>{{ one[config().title] | named }}</strong>
             <span class="soft small cut">
-              {{ one[about().publisher] || '校园发布' }} {{ ms(one.createTime) | date: 'yyyy/MM/dd' }}
+              {{ one[config().publisher] || '校园发布' }} {{ ms(one.createTime) | date: 'yyyy/MM/dd' }}
             </span>
           </span>
         </button>
@@ -87,15 +87,15 @@ export class SafetyDocumentListPage {
   protected readonly nav = inject(NavService);
 
   protected readonly ms = mToMs;
-  protected readonly about = computed(() => KINDS[this.kind()]);
+  protected readonly config = computed(() => KINDS[this.kind()]);
   protected readonly list = pagedList(
-    () => this.profile.checkPermission(this.about().right),
+    () => this.profile.checkPermission(this.config().right),
     async (mayRead, page) => (mayRead ? this.documents[this.kind()](page) : { ok: true, data: null }),
     1,
   );
 
   constructor() {
     closeWhenRefused(this.list);
-    preloadPages(() => [this.about().page]);
+    preloadPages(() => [this.config().page]);
   }
 }

@@ -5,11 +5,13 @@ import { pathSegment } from '../../core/texts/texts';
 /** A row in the list of regulations or plans. */
 export interface SafetyDocument {
   id: number;
-  /** The title of a regulation, and the office that issued it. */
+  /** Only for regulations. */
   title?: string;
+  /** The office that issued a regulation. */
   unit?: string;
-  /** The name of a plan, and the person who published it. */
+  /** Only for plans. */
   name?: string;
+  /** The person who published a plan. */
   updateBy?: string;
   /** The address of a plan's picture. */
   images?: string;

@@ -20,7 +20,7 @@ import { FILES, SAFETY_RECORD, fieldsOf } from './safety-kind';
 import { SafetyRecordService, type Id } from './safety-record.service';
 import { dayOf, stateOf } from './states';
 
-/** The details of a record. Its author can edit it while it is a draft, or after it was returned. */
+/** The details of a record. The author can edit a draft or a returned record. */
 @Component({
   selector: 'app-safety-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -70,7 +70,7 @@ export class SafetyDetailPage {
   private readonly fields = computed(() => fieldsOf(this.kind(), this.types));
   protected readonly lines = computed((): Line[] => {
     const record = this.record.data() ?? {};
-    // Text in brackets is meant for the form.
+    // Only the form shows the text in brackets, such as "（小时）".
     const values = this.fields().map((field): Line => [field.label.replace(/（.+）/, ''), field.textOf(record)]);
     return [['状态', stateOf(record)?.label], ...values];
   });

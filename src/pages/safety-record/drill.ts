@@ -16,7 +16,7 @@ export const DRILL: SafetyKind = {
     sheet: '演练记录',
     attachment: '应急演练附件',
   },
-  title: 'name',
+  titleKey: 'name',
   timeFormat: 'yyyy/MM/dd HH:mm:ss',
   unsorted: true,
   staysWhenRefused: true,

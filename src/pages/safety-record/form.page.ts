@@ -14,7 +14,7 @@ import { RecordChanges } from '../../core/requests/record-changes';
 import { Turns } from '../../core/requests/turns';
 import { kindOf } from './kinds';
 import { FILES, SAFETY_RECORD, fieldsOf } from './safety-kind';
-import { SUBMITTED, SafetyRecordService, type Id, type SafetyRecord } from './safety-record.service';
+import { ALREADY_SUBMITTED, SafetyRecordService, type Id, type SafetyRecord } from './safety-record.service';
 
 /** The form for a new, drafted or returned record. Saving a draft keeps the page open. */
 @Component({
@@ -45,7 +45,7 @@ export class SafetyFormPage {
   readonly id = input<Id>();
 
   private readonly records = inject(SafetyRecordService);
-  private readonly sent = inject(RecordChanges);
+  private readonly recordChanges = inject(RecordChanges);
   private readonly util = inject(UtilService);
 
   protected readonly record = loaded(
@@ -56,19 +56,19 @@ export class SafetyFormPage {
   private readonly types = loaded(this.kind, (kind) => this.records.types(kind));
   protected readonly fields = computed(() => fieldsOf(this.kind(), this.types));
   protected readonly draft = new Draft(() => ({ record: this.record.data() }));
-  /** The id of the record. The first save of a new record sets it. */
+  /** The id of the record; undefined until a new record is saved. */
   private readonly savedId = linkedSignal(() => this.id());
   private readonly turns = new Turns();
 
   protected readonly save = action(
     (state: 0 | 1) => {
-      // Makes `readFileIds` ignore its reply: files that this save sends without an id get new ids.
+      // A running `readFileIds` must ignore its reply: this save gives new ids to all files that have none yet.
       this.turns.next();
       return this.records.save(this.kind(), this.savedId, { ...this.draft.body(this.fields()), state });
     },
     {
       validate: () => this.draft.checkInOrder(this.fields()),
-      warn: (lack) => this.util.ionAlert(lack),
+      warn: (problem) => this.util.ionAlert(problem),
       cover: '提交中',
       changes: SAFETY_RECORD,
       done: (_, state) => {
@@ -88,18 +88,18 @@ export class SafetyFormPage {
     if (id === undefined) return { ok: true, data: undefined };
     const reply = await this.records.read(this.kind(), id);
     if (!reply.ok || `${reply.data?.state}` !== '1') return reply;
-    // The pages below still show the record as a draft.
-    this.sent.publish(SAFETY_RECORD);
-    return SUBMITTED;
+    // Reloads the pages below, which still show the record as a draft.
+    this.recordChanges.publish(SAFETY_RECORD);
+    return ALREADY_SUBMITTED;
   }
 
-  /** Reads the ids of new attachments. Without them, the next save would create the attachments again. */
+  /** Reads the ids of new attachments. A save without these ids would create the attachments again. */
   private async readFileIds(): Promise<void> {
     const newest = this.turns.next();
     const reply = await this.records.read(this.kind(), this.savedId()!);
     if (!newest()) return;
     const files = reply.ok ? FILES.start({ record: reply.data }) : [];
-    const known = new Map(files.map((file) => [file.fileUrl, file]));
-    this.draft.of(FILES).update((files) => files.map((file) => known.get(file.fileUrl) ?? file));
+    const filesByUrl = new Map(files.map((file) => [file.fileUrl, file]));
+    this.draft.of(FILES).update((files) => files.map((file) => filesByUrl.get(file.fileUrl) ?? file));
   }
 }

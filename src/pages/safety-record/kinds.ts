@@ -8,7 +8,6 @@ const KINDS = { meeting: MEETING, work: WORK, training: TRAINING, drill: DRILL }
 
 export type KindName = keyof typeof KINDS;
 
-/** Returns the kind that `safety-record.pages.ts` presets for a page. */
 export function kindOf(name: KindName): SafetyKind {
   return KINDS[name];
 }

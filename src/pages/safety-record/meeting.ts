@@ -16,7 +16,7 @@ export const MEETING: SafetyKind = {
     sheet: '安稳工作会议记录',
     attachment: '安稳工作会议附件',
   },
-  title: 'title',
+  titleKey: 'title',
   timeFormat: 'yyyy/MM/dd HH:mm',
   fields: () => [
     ...period('会议'),

@@ -28,8 +28,13 @@ import { STATES, type State } from './states';
     <ion-header [heading]="kind().texts.own">
       <button class="link" (click)="editing.set(!editing())">{{ editing() ? '完成' : '编辑' }}</button>
       <div below>
-        <app-safety-search [of]="search" [hasTypes]="!!kind().types" />
-        <app-tabs [tabs]="states" [chosen]="state()" (chosenChange)="choose($event)" (reselected)="search.begin()" />
+        <app-safety-search [of]="search" [hasTypes]="!!kind().typesPath" />
+        <app-tabs
+          [tabs]="states"
+          [chosen]="state()"
+          (chosenChange)="chooseState($event)"
+          (reselected)="search.begin()"
+        />
       </div>
     </ion-header>
     <ion-content list [rowHeight]="rowHeight" empty="没有数据">
@@ -39,13 +44,18 @@ import { STATES, type State } from './states';
             <label>
               <input
                 type="checkbox"
-                [attr.aria-label]="'选择' + (record[kind().title] ?? '')"
-                [checked]="ticked().has(record.id)"
-                (change)="tick([record], !ticked().has(record.id))"
+                [attr.aria-label]="'选择' + (record[kind().titleKey] ?? '')"
+                [checked]="tickedIds().has(record.id)"
+                (change)="setTicked([record], !tickedIds().has(record.id))"
               />
             </label>
           }
-          <app-safety-row [kind]="kind()" [record]="record" [words]="search.highlighted()" (opened)="open(record)" />
+          <app-safety-row
+            [kind]="kind()"
+            [record]="record"
+            [searchText]="search.highlighted()"
+            (opened)="open(record)"
+          />
         </div>
       </ng-template>
     </ion-content>
@@ -56,11 +66,13 @@ import { STATES, type State } from './states';
             type="checkbox"
             [disabled]="!list.rows().length"
             [checked]="allTicked()"
-            (change)="tick(list.rows(), !allTicked())"
+            (change)="setTicked(list.rows(), !allTicked())"
           />
           全选
         </label>
-        <button class="second" (click)="tick(list.rows(), false)">取消已选 ({{ chosen().length }})</button>
+        <button class="second" (click)="setTicked(list.rows(), false)">
+          取消已选 ({{ listedTickedIds().length }})
+        </button>
         <button class="main danger" [disabled]="removal.busy()" (click)="remove()">删除</button>
       </ion-footer>
     }
@@ -99,18 +111,17 @@ export class SafetyOwnListPage {
   );
 
   protected readonly editing = signal(false);
-  /** The ids of the ticked records. A new search clears them. */
-  protected readonly ticked = linkedSignal<unknown, ReadonlySet<Id>>({
+  /** A new search clears the selection. */
+  protected readonly tickedIds = linkedSignal<unknown, ReadonlySet<Id>>({
     source: this.search.searches,
     computation: () => new Set(),
   });
-  /** The ids of the ticked records that are still in the list. */
-  protected readonly chosen = computed(() => {
-    const ticked = this.ticked();
-    return this.list.rows().flatMap(({ id }) => (ticked.has(id) ? id : []));
+  protected readonly listedTickedIds = computed(() => {
+    const tickedIds = this.tickedIds();
+    return this.list.rows().flatMap(({ id }) => (tickedIds.has(id) ? id : []));
   });
   protected readonly allTicked = computed(() => {
-    const { length } = this.chosen();
+    const { length } = this.listedTickedIds();
     return length > 0 && length === this.list.rows().length;
   });
 
@@ -134,7 +145,7 @@ export class SafetyOwnListPage {
   }
 
   protected async remove(): Promise<void> {
-    const ids = this.chosen();
+    const ids = this.listedTickedIds();
     if (!this.profile.checkPermission(`${this.kind().right}:delete`))
       return this.util.presentToast('您没有权限删除记录');
     if (!ids.length) return this.util.ionAlert('请选择要删除的数据');
@@ -142,15 +153,15 @@ export class SafetyOwnListPage {
     if (await this.util.ask({ ...question, cancel: '取消', ok: '确认' })) await this.removal.run(ids);
   }
 
-  protected choose(state: State): void {
+  protected chooseState(state: State): void {
     this.state.set(state);
     this.search.begin();
   }
 
-  protected tick(records: readonly SafetyRecord[], on: boolean): void {
-    const ticked = new Set(this.ticked());
-    records.forEach(({ id }) => (on ? ticked.add(id) : ticked.delete(id)));
-    this.ticked.set(ticked);
+  protected setTicked(records: readonly SafetyRecord[], on: boolean): void {
+    const tickedIds = new Set(this.tickedIds());
+    records.forEach(({ id }) => (on ? tickedIds.add(id) : tickedIds.delete(id)));
+    this.tickedIds.set(tickedIds);
   }
 
   protected open({ id }: SafetyRecord): void {

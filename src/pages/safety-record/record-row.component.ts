@@ -10,8 +10,8 @@ import { dayOf, stateOf } from './states';
 export const ROW_HEIGHT = reportRowHeight(false);
 
 /** Cuts the start of a text, so that a single line on a small phone shows the first match of the search text. */
-function fromFirstMatch(text = '', words: string): string {
-  const start = text.indexOf(words) - 4;
+function fromFirstMatch(text = '', searchText: string): string {
+  const start = text.indexOf(searchText) - 4;
   return start > 1 ? `…${text.slice(start)}` : text;
 }
 
@@ -22,12 +22,12 @@ function fromFirstMatch(text = '', words: string): string {
   imports: [ColouredText, DatePipe, ReportRow],
   template: `
     @let one = record();
-    @let about = kind().about;
+    @let extraLine = kind().extraLine;
     <app-report-row [heading]="heading()" [images]="images()" (opened)="opened.emit()">
-      @if (about) {
-        <span class="cut">{{ about(one) }}</span>
+      @if (extraLine) {
+        <span class="cut">{{ extraLine(one) }}</span>
       }
-      <app-coloured-text class="title" [class.cut]="about" [pieces]="title()" />
+      <app-coloured-text class="title" [class.cut]="extraLine" [pieces]="title()" />
       <span class="foot">
         <span class="tag" [class]="state()?.colour">{{ state()?.label }}</span>
         <time class="cut">{{ ms(one.createTime) | date: timeFormat() }}</time>
@@ -67,16 +67,16 @@ function fromFirstMatch(text = '', words: string): string {
 export class SafetyRow {
   readonly kind = input.required<SafetyKind>();
   readonly record = input.required<SafetyRecord>();
-  /** The search text, which is highlighted in the title. */
-  readonly words = input.required<string>();
+  /** Highlighted in the title. */
+  readonly searchText = input.required<string>();
   readonly timeFormat = input('yyyy-MM-dd HH:mm:ss');
   readonly opened = output();
 
   protected readonly ms = mToMs;
   protected readonly title = computed(() => {
-    const [{ title, about }, words] = [this.kind(), this.words()];
-    const text = this.record()[title];
-    return marked(about ? fromFirstMatch(text, words) : text, words, 'blue');
+    const [{ titleKey, extraLine }, searchText] = [this.kind(), this.searchText()];
+    const text = this.record()[titleKey];
+    return marked(extraLine ? fromFirstMatch(text, searchText) : text, searchText, 'blue');
   });
   protected readonly state = computed(() => stateOf(this.record()));
   protected readonly heading = computed(() => `${dayOf(this.record())} ${this.kind().texts.record}`);

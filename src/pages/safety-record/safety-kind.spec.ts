@@ -43,7 +43,7 @@ test.each([
   });
 });
 
-test('a new training needs its number of people in digits', () => {
+test('the number of people in a new training must consist of digits', () => {
   const count = fieldsOf(kindOf('training'), types).filter(({ key }) => key === 'number');
   const draft = new Draft();
   const check = (typed: string) => (draft.of<string>(count[0] as never).set(typed), draft.check(count));
@@ -54,13 +54,16 @@ test('a new training needs its number of people in digits', () => {
   ]);
 });
 
-test('a new work record has the first type, and a stored one without a type can’t be saved', () => {
+test('a new work record starts with the first type, and a stored record without a type can’t be saved', () => {
   const type = fieldsOf(kindOf('work'), types).filter(({ key }) => key === 'workTypeId');
   expect(new Draft().body(type)).toEqual({ workTypeId: '1' });
   expect(new Draft(() => ({ record: { workTypeId: null } })).check(type)).toBe('请选择工作分类');
 });
 
-test.each([0, '0', '不详'])('a stored record with the start time %j can’t be saved without a new one', (startTime) => {
-  const start = fieldsOf(kindOf('work'), types).filter(({ key }) => key === 'startTime');
-  expect(new Draft(() => ({ record: { startTime } })).check(start)).toBe('请选择开始时间');
-});
+test.each([0, '0', '不详'])(
+  'a stored record with the invalid start time %j can’t be saved until the user enters a start time',
+  (startTime) => {
+    const start = fieldsOf(kindOf('work'), types).filter(({ key }) => key === 'startTime');
+    expect(new Draft(() => ({ record: { startTime } })).check(start)).toBe('请选择开始时间');
+  },
+);

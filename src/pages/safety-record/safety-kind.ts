@@ -13,31 +13,30 @@ export const SAFETY_RECORD = Symbol('safety record');
 
 /** A kind of safety record. The kinds share all pages and differ only in these properties. */
 export interface SafetyKind {
-  /** The start of its page names. */
+  /** The start of the page names: "WorkingMeeting" for "WorkingMeetingListPage". */
   page: 'WorkingMeeting' | 'WorkingRecord' | 'TraningRecord' | 'DrillRecord';
   path: string;
-  /** The start of its permissions: "smeeting" for "smeeting:create". */
+  /** The start of the permissions: "smeeting" for "smeeting:create". */
   right: string;
   texts: Record<'list' | 'own' | 'add' | 'edit' | 'detail' | 'search', string> & {
-    /** A single record, shown after its date. */
+    /** The name of a single record, shown after the date. */
     record: string;
-    /** Part of the file names of exported sheets and downloaded attachments. */
+    /** Part of the file names of exported sheets. */
     sheet: string;
+    /** Part of the file names of downloaded attachments. */
     attachment: string;
   };
-  /** The key of the field that rows show and the search compares. */
-  title: string;
-  /** Returns an additional line for rows. */
-  about?: (record: RecordData) => string;
+  /** The field that rows show and the service searches. */
+  titleKey: string;
+  extraLine?: (record: RecordData) => string;
   /** The format of `createTime` in the school's list. */
   timeFormat: string;
-  /** The address of its list of types, if it has types. */
-  types?: string;
+  typesPath?: string;
   /** Whether the service sorts the user's own records only on request. */
   unsorted?: true;
   /** Whether the detail page stays open for another try if the service refuses the record. */
   staysWhenRefused?: true;
-  /** The fields besides the topics and attachments. */
+  /** Returns the fields between the topics and the attachments. */
   fields: (types: Loaded<readonly Option[]>) => readonly Field[];
 }
 

@@ -11,26 +11,25 @@ import type { SafetyKind } from './safety-kind';
 
 export type Id = number | string;
 
-/** The properties that all kinds of records have. `SafetyKind.fields` defines the others. */
+/** The properties that all kinds of records have. `SafetyKind.fields` defines the others. Times are epoch seconds. */
 export interface SafetyRecord extends RecordData {
   id: Id;
-  /** 0: draft, 1: submitted, 2: returned. Some services send texts. */
-  state: Id;
-  /** In seconds. */
+  /** 0: draft, 1: submitted, 2: returned. */
+  state: number | string;
   startTime?: number;
   createTime?: number;
   createBy?: Id;
   fileList?: readonly Attachment[];
 }
 
-/** Selects records. `words` and `type` are undefined until the user starts a search, and can be empty afterwards. */
+/** `searchText` and `type` are undefined until the user starts a search, and can be empty afterwards. */
 export interface Search {
   year: number;
-  words?: string;
+  searchText?: string;
   type?: Id;
 }
 
-export const SUBMITTED = { ok: false, refused: true, status: 0, message: '记录已提交，不能再修改' } as const;
+export const ALREADY_SUBMITTED = { ok: false, refused: true, status: 0, message: '记录已提交，不能再修改' } as const;
 
 @Injectable({ providedIn: 'any' })
 export class SafetyRecordService {
@@ -40,17 +39,17 @@ export class SafetyRecordService {
 
   /** Returns a page of the school's submitted records, or of the user's `own` records. An empty `state` means any. */
   list(
-    { path, types, unsorted }: SafetyKind,
-    { year, words, type }: Search,
+    { path, typesPath, unsorted }: SafetyKind,
+    { year, searchText, type }: Search,
     page: number,
     own?: { state: string },
   ): Promise<Reply<PageResult<SafetyRecord>>> {
-    const searched = words !== undefined;
+    const searched = searchText !== undefined;
     const query = {
       time: year,
       ...(!own && { state: 1 }),
       ...(own && searched && { state: own.state }),
-      ...(searched && { keywords: words, ...(types && { workTypeId: type }) }),
+      ...(searched && { keywords: searchText, ...(typesPath && { workTypeId: type }) }),
       ...((own || searched) && { createBy: own ? this.profile.currentRet()?.domainUserId : '' }),
       page,
       ...(searched && { size: 10 }),
@@ -85,11 +84,12 @@ export class SafetyRecordService {
         if (!found?.ok) return found;
         if (!found.data) return undefined;
         const isSubmitted = `${found.data.state}` === '1';
-        // The new record is already submitted. If the form has changed since, `action` offers to submit another record.
+        // If the lost request submitted the record, no draft is left to update. If the form has changed since, `action`
+        // asks whether to submit another record.
         if (id === undefined && isSubmitted) return found;
         savedId.set(found.data.id);
         if (isAsSent(found.data, record)) return found;
-        return isSubmitted ? SUBMITTED : undefined;
+        return isSubmitted ? ALREADY_SUBMITTED : undefined;
       },
     };
   }
@@ -102,7 +102,7 @@ export class SafetyRecordService {
     return findCreated(newest, lost, isAsSent);
   }
 
-  /** Deletes records. The service deletes all or none, so `find` looks only for the first. */
+  /** The service deletes all records or none, so `find` checks only the first. */
   remove(kind: SafetyKind, ids: readonly Id[]): Once<unknown> {
     return {
       key: ids.join(),
@@ -112,16 +112,18 @@ export class SafetyRecordService {
     };
   }
 
-  async types({ types }: SafetyKind): Promise<Reply<Option[]>> {
-    if (!types) return { ok: true, data: [] };
-    const reply = await listOf(this.api.businessGet<{ id: string; type?: string }[]>(types));
+  async types({ typesPath }: SafetyKind): Promise<Reply<Option[]>> {
+    if (!typesPath) return { ok: true, data: [] };
+    const reply = await listOf(this.api.businessGet<{ id: string; type?: string }[]>(typesPath));
     return reply.ok ? { ok: true, data: reply.data.map(({ id, type }) => ({ id, name: type })) } : reply;
   }
 
-  /** Returns the address at which the platform exports the school's submitted records as a sheet. */
-  listSheet({ path, types }: SafetyKind, { year, words = '', type = '' }: Search): string {
-    const typed = types ? `&typeId=${encodeURIComponent(type)}` : '';
-    return this.sheet(`${path}/exportToList?year=${year}&state=1&keywords=${encodeURIComponent(words)}${typed}`);
+  /** Returns the address of a sheet with the school's submitted records. */
+  listSheet({ path, typesPath }: SafetyKind, { year, searchText = '', type = '' }: Search): string {
+    const typeQuery = typesPath ? `&typeId=${encodeURIComponent(type)}` : '';
+    return this.sheet(
+      `${path}/exportToList?year=${year}&state=1&keywords=${encodeURIComponent(searchText)}${typeQuery}`,
+    );
   }
 
   recordSheet({ path }: SafetyKind, id: Id): string {
@@ -135,7 +137,7 @@ export class SafetyRecordService {
 
 /** Whether the record contains what was sent. Ignores `share` and the ids of files, which the service changes. */
 function isAsSent(record: RecordData, sent: RecordData): boolean {
-  const [one, other] = [record, sent].map(({ share, fileList, ...values }): RecordData => {
+  const [stored, submitted] = [record, sent].map(({ share, fileList, ...values }): RecordData => {
     return {
       ...values,
       files: parseList<Attachment>(fileList)
@@ -143,5 +145,5 @@ function isAsSent(record: RecordData, sent: RecordData): boolean {
         .sort(),
     };
   });
-  return hasSameValues(one!, other!, Object.keys(other!));
+  return hasSameValues(stored!, submitted!, Object.keys(submitted!));
 }

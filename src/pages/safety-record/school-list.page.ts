@@ -23,7 +23,7 @@ import { SafetySearch, searching } from './search.component';
   imports: [IonFooter, ListContent, PageHeader, RowOf, SafetyRow, SafetySearch],
   template: `
     <ion-header [heading]="kind().texts.list">
-      <app-safety-search below [of]="search" [placeholder]="kind().texts.search" [hasTypes]="!!kind().types">
+      <app-safety-search below [of]="search" [placeholder]="kind().texts.search" [hasTypes]="!!kind().typesPath">
         @if (may('export')) {
           <button class="link export" (click)="export()">导出记录清单</button>
         }
@@ -34,7 +34,7 @@ import { SafetySearch, searching } from './search.component';
         <app-safety-row
           [kind]="kind()"
           [record]="record"
-          [words]="search.highlighted()"
+          [searchText]="search.highlighted()"
           [timeFormat]="kind().timeFormat"
           (opened)="open(record)"
         />

@@ -13,25 +13,25 @@ const YEARS = 6;
 export function searching(kind: () => SafetyKind) {
   const records = inject(SafetyRecordService);
   const util = inject(UtilService);
-  const words = signal('');
+  const searchText = signal('');
   const year = signal(new Date().getFullYear());
   const type = signal(ALL);
   const types = loaded(kind, (kind) => records.types(kind));
 
-  const entered = (): Search => ({ year: year(), words: words(), type: type().id });
+  const entered = (): Search => ({ year: year(), searchText: searchText(), type: type().id });
   const { count: searches, begin, query: submitted } = searchFor(entered);
 
   return {
-    words,
+    searchText,
     year: year.asReadonly(),
     searches,
     entered,
     begin,
-    /** All records of the current year. Once the user has started a search, the values of the search fields. */
+    /** Selects all records of the current year until the user starts a search. */
     query: () => submitted() ?? { year: untracked(year) },
     typeName: computed(() => (type().id ? type().name : '全部分类')),
     /** The search text to highlight in titles; empty until the user starts a search. */
-    highlighted: computed(() => (searches() ? words() : '')),
+    highlighted: computed(() => (searches() ? searchText() : '')),
 
     async chooseYear(): Promise<void> {
       const years = Array.from({ length: YEARS }, (_, ago) => new Date().getFullYear() - ago);
@@ -63,7 +63,7 @@ export function searching(kind: () => SafetyKind) {
   imports: [SearchField],
   template: `
     @let search = of();
-    <app-search-field [placeholder]="placeholder()" [(text)]="search.words" (entered)="search.begin()" />
+    <app-search-field [placeholder]="placeholder()" [(text)]="search.searchText" (entered)="search.begin()" />
     <div>
       <button class="link dropdown" (click)="search.chooseYear()">{{ search.year() }}年</button>
       @if (hasTypes()) {

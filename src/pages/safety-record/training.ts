@@ -16,9 +16,9 @@ export const TRAINING: SafetyKind = {
     sheet: '培训记录',
     attachment: '安全培训附件',
   },
-  title: 'content',
+  titleKey: 'content',
   timeFormat: 'yyyy-MM-dd HH:mm:ss',
-  about: ({ sponsor = '' }) => `主办单位：${sponsor}`,
+  extraLine: ({ sponsor = '' }) => `主办单位：${sponsor}`,
   fields: () => [
     ...period('培训'),
     line('site', '培训地点', '请输入培训地点', '请输入培训地点', { max: 30 }),

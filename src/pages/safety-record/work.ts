@@ -16,9 +16,9 @@ export const WORK: SafetyKind = {
     sheet: '工作记录',
     attachment: '安全工作附件',
   },
-  title: 'theme',
+  titleKey: 'theme',
   timeFormat: 'yyyy-MM-dd HH:mm:ss',
-  types: '/v1/webapi/safetyRecordWorkType/findAll',
+  typesPath: '/v1/webapi/safetyRecordWorkType/findAll',
   unsorted: true,
   fields: (types) => [
     category('workTypeId', '工作分类', types, '请选择工作分类'),

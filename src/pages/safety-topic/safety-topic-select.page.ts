@@ -28,7 +28,7 @@ const MAX_TOPICS = 3;
         @for (topic of topics(); track topic.id) {
           <label class="row">
             <span class="grow">{{ topic.name | named }}</span>
-            <input type="checkbox" [checked]="isChecked(topic)" (change)="check(topic)" />
+            <input type="checkbox" [checked]="isChecked(topic)" (change)="toggle(topic)" />
           </label>
         } @empty {
           <app-load-state [of]="list" />
@@ -39,6 +39,7 @@ const MAX_TOPICS = 3;
 })
 export class SafetyTopicSelectPage {
   readonly page = inject<Page<Option[]>>(Page);
+  /** The topics that are selected when the page opens. */
   readonly area = input<readonly Option[]>([]);
 
   private readonly service = inject(SafetyTopicService);
@@ -47,33 +48,34 @@ export class SafetyTopicSelectPage {
     () => undefined,
     () => this.service.topics(),
   );
-  /** The topics of the school, and chosen topics that the school has removed since. */
+  /** The topics of the school, and those topics of the record that the school has removed since. */
   protected readonly topics = computed(() => {
     const topics = this.list.data();
     return topics && [...topics, ...removedFrom(topics, this.area())];
   });
-  /** In the order in which the user ticked them. */
+  /** In the order of selection. */
   protected readonly selected = linkedSignal(() => [...this.area()]);
 
   protected isChecked({ id }: Option): boolean {
     return this.selected().some((topic) => sameId(topic.id, id));
   }
 
-  protected check(topic: Option): void {
+  protected toggle(topic: Option): void {
     const others = this.selected().filter(({ id }) => !sameId(id, topic.id));
     this.selected.set(this.isChecked(topic) ? others : [...others, topic]);
   }
 
   protected confirm(): void {
     if (this.selected().length > MAX_TOPICS) return this.util.presentToast(`最多只能选择${MAX_TOPICS}个主题`);
-    const named = (topic: Option) => this.topics()?.find(({ id }) => sameId(id, topic.id)) ?? topic;
-    void this.page.close(this.selected().map(named));
+    const withCurrentName = (topic: Option) => this.topics()?.find(({ id }) => sameId(id, topic.id)) ?? topic;
+    void this.page.close(this.selected().map(withCurrentName));
   }
 }
 
 /**
  * Returns the chosen topics that the school has removed. A record stores the names of its topics in one text, joined by
- * "、", and a name can contain "、" itself. So the parts between the names of listed topics are those of removed ones.
+ * "、", but a name can contain "、" itself. The name of a removed topic is therefore the text between the names of the
+ * topics that the school still has.
  */
 function removedFrom(topics: readonly Option[], chosen: readonly Option[]): Option[] {
   const listed = chosen.map(({ id }) => topics.find((topic) => sameId(topic.id, id)));

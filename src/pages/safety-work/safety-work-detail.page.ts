@@ -4,7 +4,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { PageHeader } from '../../components/page-header.component';
 import type { SafetyWorkCounts, SafetyWorkQuery } from './safety-work.service';
 
-/** The amount of safety work in the chosen period. */
+/** The number of records for each kind of safety work in a period. */
 @Component({
   selector: 'app-safety-work-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

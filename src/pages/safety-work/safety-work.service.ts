@@ -14,7 +14,7 @@ export interface SafetyWorkQuery {
   list: readonly SafetyWorkItem[];
 }
 
-/** The counts by the ids of the items. */
+/** The number of records by the `id` of the item. */
 export type SafetyWorkCounts = Record<string, number | string>;
 
 @Injectable({ providedIn: 'any' })

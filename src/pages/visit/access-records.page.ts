@@ -9,7 +9,7 @@ import { VisitService } from './visit.service';
 
 const ALL = { label: '所有记录' };
 
-/** Sample data: there is no service for gate records yet. */
+/** Sample data: no service provides gate records yet. */
 const DAYS = [
   {
     date: '2026-12-30',

@@ -3,7 +3,7 @@ import { NavService } from '../../core/navigation/nav.service';
 import { Page } from '../../core/navigation/page';
 import type { View } from './views';
 
-/** Pages without input: going back can skip them. */
+/** The open pages without input, which going back can skip. */
 const skippable = new WeakSet<Page>();
 
 /**
@@ -23,8 +23,8 @@ export function backToList(list: () => View['list']): () => Promise<void> {
     const target = findTarget();
     await (target ? nav.popTo(target) : page.close());
   };
-  // The native swipe gesture always leads to the page directly below. A handler turns the gesture off, so it is only set
-  // for another target.
+  // The swipe gesture of the phone always leads to the page directly below. A back handler turns the gesture off, so a
+  // handler is only set if going back leads to another page.
   effect(() => page.handleBack(findTarget() === below().at(-1) ? undefined : back));
   return back;
 }

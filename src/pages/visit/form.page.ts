@@ -102,7 +102,7 @@ export class VisitFormPage {
     const phone = this.invites() ? '' : this.draft.of(this.phone)();
     return valiMobile(phone) ? phone : undefined;
   });
-  /** The member of staff with the entered phone number. `name` is missing if there is none. */
+  /** The member of staff with the entered phone number. `name` is missing if nobody has this number. */
   protected readonly host = loaded(this.hostPhone, async (phone): Promise<Reply<{ name?: string }>> => {
     if (!phone) return { ok: true, data: {} };
     const reply = await this.service.hostOf(phone);
@@ -139,9 +139,9 @@ export class VisitFormPage {
 
   private async openNext(order?: VisitOrder): Promise<void> {
     const detail = this.invites() ? 'AccessInviteDetailPage' : 'AccessManagementDetailPage';
-    // After a lost reply, the host may have answered before the visitor tries again.
-    const isAnswered = this.invites() ? !this.obj() : Number(order?.visitorStatus) > 0;
-    if (order?.id && isAnswered) {
+    // If the reply was lost, the host may have answered before the visitor submits the form again.
+    const opensDetail = this.invites() ? !this.obj() : Number(order?.visitorStatus) > 0;
+    if (order?.id && opensDetail) {
       await this.nav.push(detail, { id: order.id });
       await this.page.close();
     } else if (this.invites()) {

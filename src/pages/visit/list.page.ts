@@ -24,16 +24,16 @@ import { VisitService, type VisitOrder, type VisitPages } from './visit.service'
   imports: [Avatar, IonFooter, ListContent, PageHeader, ReportRow, RowOf, Tabs],
   template: `
     <ion-header [heading]="list().heading">
-      @if (parts().length > 1) {
-        <app-tabs below [tabs]="parts()" [(chosen)]="part" (reselected)="orders.reload()" />
+      @if (tabs().length > 1) {
+        <app-tabs below [tabs]="tabs()" [(chosen)]="tab" (reselected)="orders.reload()" />
       }
-      @if (part().filters.length > 1) {
-        <app-tabs below [tabs]="part().filters" [(chosen)]="part().filter" (reselected)="orders.reload()" />
+      @if (tab().filters.length > 1) {
+        <app-tabs below [tabs]="tab().filters" [(chosen)]="tab().filter" (reselected)="orders.reload()" />
       }
     </ion-header>
     <ion-content list empty="没有数据" [rowHeight]="rowHeight">
       <ng-template [rowOf]="orders" let-order>
-        @let other = otherSide(order);
+        @let other = otherPerson(order);
         <app-report-row
           [heading]="other.name || '未填写'"
           [state]="badgeOf(order, list().side)"
@@ -71,18 +71,18 @@ export class VisitListPage {
   protected readonly nav = inject(NavService);
 
   protected readonly list = computed((): List => LISTS[this.kind()]);
-  /** Each part keeps its filter while the user looks at another part. */
-  protected readonly parts = computed(() =>
-    this.list().parts.map((part) => ({ ...part, filter: signal(part.filters[0]!) })),
+  /** Each tab keeps its filter while another tab is selected. */
+  protected readonly tabs = computed(() =>
+    this.list().tabs.map((tab) => ({ ...tab, filter: signal(tab.filters[0]!) })),
   );
-  protected readonly part = linkedSignal(() => this.parts()[0]!);
+  protected readonly tab = linkedSignal(() => this.tabs()[0]!);
   protected readonly add = computed(() => {
-    const { add } = this.part();
+    const { add } = this.tab();
     return add && this.profile.checkPermission(add.right) ? add : undefined;
   });
   protected readonly orders = pagedList(
     () => {
-      const [{ right }, { load, filter }] = [this.list(), this.part()];
+      const [{ right }, { load, filter }] = [this.list(), this.tab()];
       return { load, status: filter().status, allowed: !right || this.profile.checkPermission(right) };
     },
     async ({ load, status, allowed }, page): Promise<VisitPages> =>
@@ -92,22 +92,23 @@ export class VisitListPage {
   protected readonly statuses = STATUSES;
   protected readonly badgeOf = badgeOf;
   protected readonly minuteOf = minuteOf;
+  /** In pixels. Visits have one line less than reports. */
   protected readonly rowHeight = 107;
 
   constructor() {
     closeWhenRefused(this.orders);
-    preloadPages(() => [this.part().detail, this.add()?.page]);
+    preloadPages(() => [this.tab().detail, this.add()?.page]);
     whenChanged(
       () => 'accessStaf',
       ({ isNew }) => void this.orders.reload(!isNew),
     );
   }
 
-  protected otherSide({ name, mobile, interviewee, intervieweeMobile }: VisitOrder) {
+  protected otherPerson({ name, mobile, interviewee, intervieweeMobile }: VisitOrder) {
     return this.list().side === 'visitor' ? { name: interviewee, phone: intervieweeMobile } : { name, phone: mobile };
   }
 
   protected open({ id }: VisitOrder): void {
-    void this.nav.push(this.part().detail, { id });
+    void this.nav.push(this.tab().detail, { id });
   }
 }

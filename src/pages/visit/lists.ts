@@ -2,12 +2,11 @@ import type { Side, VisitPages, VisitService } from './visit.service';
 
 interface Filter {
   label: string;
-  /** Empty for all orders. */
+  /** The `visitorStatus` of the visits; empty for all visits. */
   status: number | '';
 }
 
-/** A tab of a list, with its own filters. */
-interface Part {
+interface Tab {
   label?: string;
   filters: readonly Filter[];
   load: (service: VisitService, status: Filter['status'], page: number) => Promise<VisitPages>;
@@ -18,10 +17,10 @@ interface Part {
 
 export interface List {
   heading: string;
-  /** The side of the user. Rows show the person on the other side. */
+  /** Whether the user is the visitor or the host. Rows show the other person. */
   side: Side;
   right?: string;
-  parts: readonly Part[];
+  tabs: readonly Tab[];
 }
 
 const EXPIRED: Filter = { label: '已过期', status: 5 };
@@ -33,7 +32,7 @@ export const LISTS = {
     heading: '来访预约',
     side: 'visitor',
     right: 'accessPar:read',
-    parts: [
+    tabs: [
       {
         filters: [{ label: '全部', status: '' }, { label: '已回复', status: 1 }, EXPIRED],
         load: (service, status, page) => service.booked(status, page),
@@ -46,7 +45,7 @@ export const LISTS = {
     heading: '预约管理',
     side: 'host',
     right: 'accessStaf:read',
-    parts: [
+    tabs: [
       {
         label: '访客预约',
         filters: [ALL, WAITING, { label: '已回复', status: 1 }, EXPIRED],
@@ -65,7 +64,7 @@ export const LISTS = {
   todo: {
     heading: '预约管理',
     side: 'host',
-    parts: [
+    tabs: [
       {
         filters: [WAITING],
         load: (service, _, page) => service.unanswered(page),

@@ -16,7 +16,7 @@ import { action } from '../../core/requests/action';
 import { whenChanged } from '../../core/requests/record-changes';
 import { dayOf, minuteOf } from '../../core/texts/days';
 import { backToList } from './back-to-list';
-import { VIEWS, type Step, type View } from './views';
+import { VIEWS, type OrderButton, type View } from './views';
 import { STATUSES, validUntil } from './visit';
 import { VisitService, type VisitOrder } from './visit.service';
 
@@ -34,8 +34,8 @@ const DELETED = 7;
     <ion-content>
       @if (shown(); as order) {
         <section class="card padded" tabindex="0">
-          @if (notes().length && view().title) {
-            <h3>{{ view().title }}</h3>
+          @if (notes().length && view().notesHeading) {
+            <h3>{{ view().notesHeading }}</h3>
           }
           <header>
             <h2 class="grow">预约状态</h2>
@@ -50,10 +50,10 @@ const DELETED = 7;
             <p>{{ note }}</p>
           }
         </section>
-        @if (view().host; as title) {
+        @if (view().hostHeading; as title) {
           <section class="card">
             <h3>{{ title }}</h3>
-            @if (by() === 'visitor') {
+            @if (viewer() === 'visitor') {
               <button
                 contact
                 [name]="order.interviewee"
@@ -72,14 +72,14 @@ const DELETED = 7;
           </section>
         }
         <section class="card">
-          <h3>{{ view().visitor }}</h3>
-          @if (by() === 'host') {
+          <h3>{{ view().visitorHeading }}</h3>
+          @if (viewer() === 'host') {
             <button contact [name]="order.name" [phone]="order.mobile" (click)="calls.confirmCall(order.mobile)">
               <span class="soft">{{ order.mobile }}</span>
             </button>
           }
           <app-lines [lines]="visitor()" />
-          @if (by() !== 'visitor') {
+          @if (viewer() !== 'visitor') {
             <h3>随访信息</h3>
           }
           <app-lines [lines]="purpose()" />
@@ -94,11 +94,15 @@ const DELETED = 7;
         <app-load-state [of]="opened" />
       }
     </ion-content>
-    @if (steps().length || repeatLabel() || isActive()) {
+    @if (buttons().length || repeatLabel() || isActive()) {
       <ion-footer class="actions">
-        @for (step of steps(); track step.text) {
-          <button [class]="step.to === 1 ? 'main' : 'second red'" [disabled]="change.busy()" (click)="take(step)">
-            {{ step.text }}
+        @for (button of buttons(); track button.text) {
+          <button
+            [class]="button.newStatus === 1 ? 'main' : 'second red'"
+            [disabled]="change.busy()"
+            (click)="askAndChange(button)"
+          >
+            {{ button.text }}
           </button>
         }
         @if (isActive()) {
@@ -114,7 +118,7 @@ const DELETED = 7;
 })
 export class VisitOrderPage {
   readonly page = inject<Page<void>>(Page);
-  readonly by = input.required<keyof typeof VIEWS>();
+  readonly viewer = input.required<keyof typeof VIEWS>();
   readonly id = input.required<string>();
 
   protected readonly calls = inject(PhoneCallService);
@@ -123,7 +127,7 @@ export class VisitOrderPage {
   private readonly service = inject(VisitService);
   private readonly util = inject(UtilService);
 
-  protected readonly view = computed((): View => VIEWS[this.by()]);
+  protected readonly view = computed((): View => VIEWS[this.viewer()]);
   protected readonly opened = loaded(
     () => ({ side: this.view().side, id: this.id() }),
     async ({ side, id }) => {
@@ -133,7 +137,7 @@ export class VisitOrderPage {
         : reply;
     },
   );
-  /** The loaded order. A step of the user changes it at once. */
+  /** The loaded order. Contains the user's change even before the order is reloaded. */
   protected readonly shown = linkedSignal(() => this.opened.data());
   protected readonly minuteOf = minuteOf;
   private readonly status = computed(() => Number(this.shown()?.visitorStatus ?? NaN));
@@ -142,8 +146,8 @@ export class VisitOrderPage {
 
   /** Whether the visit is granted and not over yet. */
   protected readonly isActive = computed(() => this.status() === 1 || this.status() === 2);
-  protected readonly steps = computed(() =>
-    (this.view().steps[this.status()] ?? []).filter(({ right }) => !right || this.profile.checkPermission(right)),
+  protected readonly buttons = computed(() =>
+    (this.view().buttons[this.status()] ?? []).filter(({ right }) => !right || this.profile.checkPermission(right)),
   );
   protected readonly repeatLabel = computed(() => {
     const { repeat } = this.view();
@@ -171,12 +175,12 @@ export class VisitOrderPage {
   });
   protected readonly visitor = computed((): Line[] => {
     const { name, sex, mobile, idCard } = this.shown() ?? {};
-    // The host's view shows the name and the phone number on the call button.
-    const isCalled = this.by() === 'host';
+    // For the host, the call button already shows the name and the phone number.
+    const hasCallButton = this.viewer() === 'host';
     return [
-      ['姓名', isCalled ? '' : name],
+      ['姓名', hasCallButton ? '' : name],
       ['性别', sex],
-      ['手机号', isCalled ? '' : mobile],
+      ['手机号', hasCallButton ? '' : mobile],
       ['证件号码', idCard],
     ];
   });
@@ -192,8 +196,8 @@ export class VisitOrderPage {
     const order = this.shown();
     if (!order || !(this.status() > 0) || this.status() === DELETED) return [];
     return [
-      [this.view().created, minuteOf(order.createTime)],
-      [this.status() === 4 ? '预约失败' : '预约成功', this.by() === 'inviter' ? '' : minuteOf(order.auditTime)],
+      [this.view().createdLabel, minuteOf(order.createTime)],
+      [this.status() === 4 ? '预约失败' : '预约成功', this.viewer() === 'inviter' ? '' : minuteOf(order.auditTime)],
       ['到访时间', minuteOf(order.visitTime)],
       ['签离时间', minuteOf(order.leaveTime)],
       ['过期时间', this.status() === 5 ? dayOf(validUntil(order), MINUTE) : ''],
@@ -201,24 +205,26 @@ export class VisitOrderPage {
   });
 
   protected readonly change = action(
-    (order: VisitOrder, { to }: Step) => {
+    (order: VisitOrder, { newStatus }: OrderButton) => {
       const { side } = this.view();
-      return to ? this.service.change(side, order, to) : this.service.remove(side, order);
+      return newStatus ? this.service.change(side, order, newStatus) : this.service.remove(side, order);
     },
     {
       cover: null,
       changes: 'accessStaf',
-      done: async (_, order, { to = DELETED }) => {
-        this.shown.set({ ...order, visitorStatus: to });
-        if (this.by() === 'visitor') {
-          await this.nav.push('AccessManagementStatusPage', { outcome: to === DELETED ? 'deleted' : 'cancelled' });
-        } else if (to === DELETED) {
+      done: async (_, order, { newStatus = DELETED }) => {
+        this.shown.set({ ...order, visitorStatus: newStatus });
+        if (this.viewer() === 'visitor') {
+          await this.nav.push('AccessManagementStatusPage', {
+            outcome: newStatus === DELETED ? 'deleted' : 'cancelled',
+          });
+        } else if (newStatus === DELETED) {
           this.util.presentToast('删除成功');
           this.page.closeSoon(undefined, 2000);
         }
       },
       failed: ({ refused, message }) => {
-        if (refused) this.util.ionAlert(this.by() === 'visitor' ? '处理失败，请重试' : message);
+        if (refused) this.util.ionAlert(this.viewer() === 'visitor' ? '处理失败，请重试' : message);
         else this.util.presentToast(message);
       },
     },
@@ -230,14 +236,14 @@ export class VisitOrderPage {
     whenChanged(() => 'accessStaf', reload);
     preloadPages(() => [
       this.repeatLabel() ? this.view().form : null,
-      this.by() === 'visitor' && this.steps().length ? 'AccessManagementStatusPage' : null,
+      this.viewer() === 'visitor' && this.buttons().length ? 'AccessManagementStatusPage' : null,
     ]);
   }
 
-  protected async take(step: Step): Promise<void> {
+  protected async askAndChange(button: OrderButton): Promise<void> {
     const order = this.shown();
-    const { question: message, cancel } = step;
-    if (order && (await this.util.ask({ message, cancel }))) await this.change.run(order, step);
+    const { question: message, cancel } = button;
+    if (order && (await this.util.ask({ message, cancel }))) await this.change.run(order, button);
   }
 
   protected repeat(): void {

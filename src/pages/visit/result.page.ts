@@ -14,7 +14,7 @@ addIcons({ checkmarkCircle, closeCircle });
 
 const OUTCOMES = { booked: '您已预约成功', cancelled: '您的预约已取消', deleted: '您的预约已删除' };
 
-/** The result of a booking. Returns true to the form that opened it if the user wants to book another visit. */
+/** Confirms that a visit was booked, cancelled or deleted. Returns true if the user wants to book another visit. */
 @Component({
   selector: 'app-visit-result-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

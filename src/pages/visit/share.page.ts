@@ -16,12 +16,12 @@ import { VisitService, type VisitOrder } from './visit.service';
 
 interface Pass {
   status: number;
-  /** The texts above and below the QR code. */
-  hint: string;
-  note: string;
+  textAbove: string;
+  textBelow: string;
   valid: boolean;
-  /** The QR code as an SVG path, and its width in squares. */
-  code: string;
+  /** The QR code as an SVG path. */
+  path: string;
+  /** The width of the QR code in squares. */
   size: number;
 }
 
@@ -37,25 +37,25 @@ interface Pass {
         @let status = statuses[pass.status];
         <section id="shotArea" class="card padded">
           <strong class="tag" [class]="status?.colour">{{ status?.badge }}</strong>
-          @if (pass.hint) {
-            <p>{{ pass.hint }}</p>
+          @if (pass.textAbove) {
+            <p>{{ pass.textAbove }}</p>
             <svg
               role="img"
               shape-rendering="crispEdges"
               [attr.aria-label]="pass.valid ? '二维码' : '二维码已失效'"
-              [class.void]="!pass.valid"
+              [class.invalid]="!pass.valid"
               [attr.viewBox]="'0 0 ' + pass.size + ' ' + pass.size"
             >
-              <path [attr.d]="pass.code" />
+              <path [attr.d]="pass.path" />
             </svg>
-            <p class="soft">{{ pass.note }}</p>
+            <p class="soft">{{ pass.textBelow }}</p>
           }
         </section>
       } @else {
         <app-load-state [of]="pass" />
       }
     </ion-content>
-    @if (pass.data()?.hint) {
+    @if (pass.data()?.textAbove) {
       <ion-footer class="actions">
         <button class="main" [disabled]="save.busy()" (click)="save.run()">点击保存</button>
       </ion-footer>
@@ -78,7 +78,7 @@ interface Pass {
     svg {
       width: min(100%, 280px);
     }
-    .void {
+    .invalid {
       fill: var(--line);
     }
   `,
@@ -112,25 +112,24 @@ async function passOf(order: VisitOrder): Promise<Pass> {
   const end = validUntil(order);
   const valid = status === 2 || (status === 1 && end > Date.now());
   const { encode } = await import('uqr');
-  // Scanning an invalid code shows this text.
   const { data, size } = encode(valid ? (order.orderQrCode ?? '') : '二维码已失效', { ecc: 'L' });
-  const code = data.flatMap((row, y) => row.map((dark, x) => (dark ? `M${x} ${y}h1v1h-1z` : ''))).join('');
-  return { status, valid, code, size, ...textsOf(status, valid, dayOf(end, 'yyyy-MM-dd HH:mm')) };
+  const path = data.flatMap((row, y) => row.map((dark, x) => (dark ? `M${x} ${y}h1v1h-1z` : ''))).join('');
+  return { status, valid, path, size, ...textsOf(status, valid, dayOf(end, 'yyyy-MM-dd HH:mm')) };
 }
 
-function textsOf(status: number, valid: boolean, end: string): Pick<Pass, 'hint' | 'note'> {
-  const hint = valid
+function textsOf(status: number, valid: boolean, end: string): Pick<Pass, 'textAbove' | 'textBelow'> {
+  const textAbove = valid
     ? '到访时，请向门岗保安出示二维码，\n扫码核验信息后即可入校或签离。'
     : '您未按预约的时间扫码来访，二维码已失效，\n您可以再次进行预约。';
   switch (status) {
     case 1:
     case 5:
-      return { hint, note: `二维码签到有效期：${end}\n（请在有效期前扫码核验到访）` };
+      return { textAbove, textBelow: `二维码签到有效期：${end}\n（请在有效期前扫码核验到访）` };
     case 2:
-      return { hint, note: '离校时请使用二维码签离\n（签离后二维码失效）' };
+      return { textAbove, textBelow: '离校时请使用二维码签离\n（签离后二维码失效）' };
     case 3:
-      return { hint: '您已经签离，欢迎下次来访。', note: '二维码已失效' };
+      return { textAbove: '您已经签离，欢迎下次来访。', textBelow: '二维码已失效' };
     default:
-      return { hint: '', note: '' };
+      return { textAbove: '', textBelow: '' };
   }
 }

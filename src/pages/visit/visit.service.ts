@@ -47,23 +47,23 @@ export class VisitService {
   private readonly api = inject(ApiService);
   private readonly profile = inject(ProfileService);
 
-  private get member(): string {
+  private get memberId(): string {
     return this.profile.currentRet()?.domainUserId ?? '';
   }
 
-  /** Returns a page of the visits that the user booked, with this status or with any. */
+  /** Returns a page of the visits that the user booked. An empty `visitorStatus` means any. */
   booked(visitorStatus: number | '', page: number): Promise<VisitPages> {
-    return this.get('visitor', '/page', { page, visitorStatus, visitorUserId: this.member, limit: 10 });
+    return this.get('visitor', '/page', { page, visitorStatus, visitorUserId: this.memberId, limit: 10 });
   }
 
-  /** Returns a page of the visits to the user: booked by visitors, or the user's invitations. */
+  /** Returns a page of the visits to the user, either booked by visitors or by the user's invitation. */
   received(visitType: VisitOrder['visitType'], visitorStatus: number | '', page: number): Promise<VisitPages> {
-    return this.get('host', '/page', { page, visitorStatus, visitType, intervieweeId: this.member });
+    return this.get('host', '/page', { page, visitorStatus, visitType, intervieweeId: this.memberId });
   }
 
   /** Returns a page of the bookings that the user hasn't answered. */
   unanswered(page: number): Promise<VisitPages> {
-    const query = { page, visitorStatus: 0, visitType: 'selfOrder', intervieweeId: this.member };
+    const query = { page, visitorStatus: 0, visitType: 'selfOrder', intervieweeId: this.memberId };
     return this.get('host', '/page', { ...query, limit: 10, isUpcoming: true });
   }
 
@@ -93,14 +93,14 @@ export class VisitService {
   }
 
   book(entered: Partial<VisitOrder>): Once<VisitOrder | undefined> {
-    const order = { ...entered, userId: this.member, visitType: 'selfOrder' as const };
+    const order = { ...entered, userId: this.memberId, visitType: 'selfOrder' as const };
     return this.create('visitor', order, 'intervieweeMobile', () => this.booked('', 1));
   }
 
   invite(entered: Partial<VisitOrder>): Once<VisitOrder | undefined> {
     const order = {
       ...entered,
-      intervieweeId: this.member,
+      intervieweeId: this.memberId,
       userId: '',
       visitType: 'invitation' as const,
       visitorStatus: 1,
@@ -125,15 +125,15 @@ export class VisitService {
   private create(
     side: Side,
     order: Partial<VisitOrder>,
-    host: keyof VisitOrder,
-    newest: () => Promise<VisitPages>,
+    hostField: keyof VisitOrder,
+    loadNewest: () => Promise<VisitPages>,
   ): Once<VisitOrder | undefined, Partial<VisitOrder>> {
-    const fields = ['name', 'mobile', host, 'orderTime', 'followNumber', 'licensePlate', 'reason'];
+    const fields = ['name', 'mobile', hostField, 'orderTime', 'followNumber', 'licensePlate', 'reason'];
     const isSame = (made: VisitOrder, sent: Partial<VisitOrder>) => isAsSent(made, sent, fields);
     return {
       content: order,
       send: () => this.api.businessPost(PATHS[side], order, 'visitor_url'),
-      find: (lost) => findCreated(newest(), lost, isSame),
+      find: (lost) => findCreated(loadNewest(), lost, isSame),
     };
   }
 
@@ -150,7 +150,7 @@ export class VisitService {
   }
 }
 
-/** Whether the order contains the sent values. A visitor who comes alone may be stored without `followNumber`. */
+/** Whether the order contains the sent values. The service may omit `followNumber` if the visitor comes alone. */
 function isAsSent(order: VisitOrder, sent: object, fields: readonly string[]): boolean {
   return hasSameValues({ ...order, followNumber: order.followNumber || 0 }, sent, fields);
 }

@@ -36,7 +36,7 @@ test.each([
   [{ reason: '' }, '请输入来访事由'],
 ])('%j: %s', (visitor, problem) => expect(problemOf(visitor)).toBe(problem));
 
-test('a visit must be at least four minutes ahead, and a repeated order starts without a time', () => {
+test('the time of a visit must be at least four minutes ahead, and is not taken over from a repeated order', () => {
   const late = '到访时间有误，最早预约5分钟后到访';
   expect(problemOf({}, '')).toBe('请选择到访时间');
   expect(problemOf({}, at('10:04'))).toBe(late);

@@ -3,7 +3,7 @@ import { IDRegular, valiMobile } from '../../core/texts/texts';
 import { fixTime, type PickerTime } from '../../core/texts/times';
 
 /** The placeholder of a field, and the messages for missing and invalid input. */
-type Words = readonly [placeholder: string, missing: string, wrong: string];
+type FieldTexts = readonly [placeholder: string, missing: string, wrong: string];
 
 /** The texts for visitors who enter their own data, and for hosts who enter a guest's. */
 const TEXTS = {
@@ -25,34 +25,34 @@ const TEXTS = {
   },
 } as const;
 
-/** In milliseconds. A minute less than the message says, because date pickers drop the seconds. */
-const NOTICE = 4 * 60_000;
+/** A minute less than the message demands, because date pickers drop the seconds. */
+const MIN_NOTICE_MS = 4 * 60_000;
 
-/** Starts empty even for a repeated order, whose time has passed. */
+/** Starts empty even if the form repeats an expired order, because the time of that order has passed. */
 const visitTime = {
   ...dateTimeInSeconds('orderTime', '到访时间', '请选择到访时间'),
   format: '',
   placeholder: '请选择',
   start: (): PickerTime => '',
-  wrong: (time: PickerTime) => (fixTime(time) * 1000 < Date.now() + NOTICE ? '到访时间有误，最早预约5分钟后到访' : ''),
+  wrong: (time: PickerTime) =>
+    fixTime(time) * 1000 < Date.now() + MIN_NOTICE_MS ? '到访时间有误，最早预约5分钟后到访' : '',
 };
 
-const checked = (
+const checkedLine = (
   key: string,
   label: string,
-  [placeholder, missing, wrong]: Words,
-  isRight: (value: string) => boolean,
+  [placeholder, missing, wrong]: FieldTexts,
+  isValid: (value: string) => boolean,
   more: Parameters<typeof line>[4],
-) => line(key, label, placeholder, missing, { ...more, wrong: (value = '') => (isRight(value) ? '' : wrong) });
+) => line(key, label, placeholder, missing, { ...more, wrong: (value = '') => (isValid(value) ? '' : wrong) });
 
-/** Returns the fields for a visitor's data. */
 export function visitorFields(whose: keyof typeof TEXTS): readonly Field[] {
   const { name, mobile, idCard, tip, plate, reason } = TEXTS[whose];
   return [
-    checked('name', '姓名', name, ({ length }) => length >= 2, { max: 16 }),
+    checkedLine('name', '姓名', name, ({ length }) => length >= 2, { max: 16 }),
     radioChoice('sex', '性别', { 男: '男', 女: '女' }),
-    checked('mobile', '手机号', mobile, valiMobile, { keys: 'tel', max: 11 }),
-    checked('idCard', '证件号', idCard, (value) => IDRegular.test(value), { keys: 'code', max: 18, tip }),
+    checkedLine('mobile', '手机号', mobile, valiMobile, { keys: 'tel', max: 11 }),
+    checkedLine('idCard', '证件号', idCard, (value) => IDRegular.test(value), { keys: 'code', max: 18, tip }),
     visitTime,
     line('followNumber', '随访人数', '如有随访人请填写人数', '', {
       keys: 'numeric',

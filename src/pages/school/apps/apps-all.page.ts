@@ -36,7 +36,7 @@ import { AllApps, appGroups, commonApps, storeCommonApps, type AppGroup } from '
 addIcons({ ellipsisHorizontal });
 
 const MAX_FAVOURITES = 15;
-const RECENT_SHOWN = 4;
+const MAX_RECENT = 4;
 
 @Component({
   selector: 'app-apps-all-page',
@@ -46,7 +46,7 @@ const RECENT_SHOWN = 4;
   styleUrl: './apps-all.page.css',
 })
 export class AppsAllPage {
-  /** The app categories, if the opener has already loaded them. */
+  /** The app categories. If they are missing, the page loads them itself. */
   readonly data = input<RoleAppCategory[]>();
 
   private readonly allApps = inject(AllApps);
@@ -60,12 +60,14 @@ export class AppsAllPage {
     async ({ data, relation }) => (data || !relation ? { ok: true, data: data ?? [] } : this.allApps.load(relation)),
   );
   protected readonly groups = computed(() => appGroups(this.tree.data() ?? []));
-  private readonly known = computed(() => new Set(this.groups().flatMap(({ apps }) => apps.map(({ id }) => id))));
+  private readonly availableIds = computed(
+    () => new Set(this.groups().flatMap(({ apps }) => apps.map(({ id }) => id))),
+  );
 
   protected readonly isEdit = signal(false);
   /** The favourites, including changes that aren't stored yet. */
   protected readonly commUsed = linkedSignal(() =>
-    commonApps(this.member()).filter(({ app }) => this.known().has(app.id)),
+    commonApps(this.member()).filter(({ app }) => this.availableIds().has(app.id)),
   );
   protected readonly marked = computed(() =>
     this.isEdit() ? new Set(this.commUsed().map(({ app }) => app.id)) : undefined,
@@ -73,15 +75,15 @@ export class AppsAllPage {
   private readonly recent = signal<RecentApp[]>([]);
   protected readonly recentUsed = computed(() =>
     this.recent()
-      .filter(({ app, userId }) => userId === this.member() && this.known().has(app.id))
+      .filter(({ app, userId }) => userId === this.member() && this.availableIds().has(app.id))
       .sort((a, b) => b.createTime - a.createTime)
-      .slice(0, RECENT_SHOWN),
+      .slice(0, MAX_RECENT),
   );
 
   protected readonly classSelected = linkedSignal(() => this.groups()[0]);
   private readonly strip = viewChild('strip', { read: ElementRef<HTMLElement> });
   private readonly boxes = viewChildren<ElementRef<HTMLElement>>('box');
-  private dragged = -1;
+  private draggedIndex = -1;
 
   constructor() {
     whenShown(() => this.recent.set(recentApps()));
@@ -116,11 +118,11 @@ export class AppsAllPage {
   protected drag({ type, buttons, currentTarget, clientX, clientY }: PointerEvent): void {
     const under = document.elementFromPoint(clientX, clientY);
     const place = [...(currentTarget as HTMLElement).children].findIndex((tile) => tile.contains(under));
-    if (type === 'pointerdown') this.dragged = place;
-    if (!buttons || place < 0 || this.dragged < 0 || place === this.dragged) return;
-    const moved = this.commUsed()[this.dragged]!;
-    this.commUsed.update((used) => used.toSpliced(this.dragged, 1).toSpliced(place, 0, moved));
-    this.dragged = place;
+    if (type === 'pointerdown') this.draggedIndex = place;
+    if (!buttons || place < 0 || this.draggedIndex < 0 || place === this.draggedIndex) return;
+    const moved = this.commUsed()[this.draggedIndex]!;
+    this.commUsed.update((used) => used.toSpliced(this.draggedIndex, 1).toSpliced(place, 0, moved));
+    this.draggedIndex = place;
   }
 
   protected changeClass(group: AppGroup): void {

@@ -28,7 +28,7 @@ export interface Counter {
   permission: string;
   service: ApiKey;
   url: string;
-  /** Names of the numbers in the reply that are added up. */
+  /** The names of the numbers in the reply whose sum is shown. */
   fields: readonly string[];
 }
 

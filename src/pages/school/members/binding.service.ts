@@ -48,8 +48,8 @@ export class BindingService {
   }
 
   removeChild(childrenId: string, userId?: string): Promise<Reply<unknown>> {
-    const answer = this.api.platform('/profile-app/v1/domainUser/deleteChildrenRelation', { childrenId, userId });
-    return this.reloadRelationsAfter(answer, async () => {
+    const request = this.api.platform('/profile-app/v1/domainUser/deleteChildrenRelation', { childrenId, userId });
+    return this.reloadRelationsAfter(request, async () => {
       const children = await this.children();
       return children.ok && !children.data.some(({ id }) => id === childrenId);
     });
@@ -64,8 +64,8 @@ export class BindingService {
   }
 
   removePerson(id: string): Promise<Reply<unknown>> {
-    const answer = this.api.platform(`/profile-app/v1/relation/remove/${pathSegment(id)}`);
-    return this.reloadRelationsAfter(answer, (relations) => !relations.some((one) => one.id === id));
+    const request = this.api.platform(`/profile-app/v1/relation/remove/${pathSegment(id)}`);
+    return this.reloadRelationsAfter(request, (relations) => !relations.some((one) => one.id === id));
   }
 
   relationsIn(domain: string): Promise<Reply<Relation[]>> {
@@ -93,18 +93,18 @@ export class BindingService {
     name: string;
     userType: string;
   }): Promise<Reply<unknown>> {
-    const answer = this.api.platform('/profile-app/v1/relation/create', { ...member, state: 'ENABLED' });
-    return this.reloadRelationsAfter(answer, (relations) =>
+    const request = this.api.platform('/profile-app/v1/relation/create', { ...member, state: 'ENABLED' });
+    return this.reloadRelationsAfter(request, (relations) =>
       relations.some(({ domainUserId }) => domainUserId === member.domainUserId),
     );
   }
 
-  /** Reloads the relations after each reply. A failed request counts as successful if the relations show its effect. */
+  /** Reloads the relations after a request. If the request failed but `isDone` returns true, returns a success. */
   private async reloadRelationsAfter(
-    answer: Promise<Reply<unknown>>,
+    request: Promise<Reply<unknown>>,
     isDone: (relations: Relation[]) => boolean | Promise<boolean>,
   ): Promise<Reply<unknown>> {
-    const reply = await answer;
+    const reply = await request;
     const relations = await this.account.loadRelations();
     return !reply.ok && relations.ok && (await isDone(relations.data)) ? relations : reply;
   }

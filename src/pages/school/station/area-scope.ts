@@ -8,8 +8,8 @@ import { StationService } from './station.service';
 const LEVELS = 4;
 
 /**
- * The areas in which a station user may search for schools: the areas on the user's paths, and all areas below the end
- * of a path. The areas on a lower level are loaded once, when the user selects the area above.
+ * The areas in which a station user may search for schools. The platform sends each area of the user as a path from the
+ * province down. The areas below the end of a path are loaded when the user selects the area above them.
  */
 @Injectable()
 export class AreaScope {
@@ -17,7 +17,7 @@ export class AreaScope {
   private readonly page = inject(Page);
   private readonly util = inject(UtilService);
   private readonly known = signal<readonly AdminArea[]>([]);
-  private readonly requested = new Set<string>();
+  private readonly requestedIds = new Set<string>();
   private readonly complete = signal(false);
   private loading = false;
 
@@ -30,7 +30,7 @@ export class AreaScope {
     return this.known().filter(({ parentId }) => parentId === id);
   }
 
-  /** Loads the cities, unless all of them are known. */
+  /** Loads the user's paths and all cities, unless both are already loaded. */
   async load(): Promise<void> {
     if (this.loading || this.complete()) return;
     this.loading = true;
@@ -39,20 +39,23 @@ export class AreaScope {
       for (const { areaList = [] } of reply.data) {
         areaList.slice(0, LEVELS).reduce<AdminArea | undefined>((above, area) => this.add(area, above), undefined);
       }
-      const provinces = await Promise.all(this.areasBelow('').map((province) => this.open(province)));
+      const provinces = await Promise.all(this.areasBelow('').map((province) => this.loadAreasBelow(province)));
       this.complete.set(provinces.every(Boolean));
     } else this.showFailure(reply.message);
     this.loading = false;
   }
 
-  /** Loads the areas below an area, unless some of them are known. Returns false if the request fails. */
-  async open(area: AdminArea): Promise<boolean> {
-    if (this.requested.has(area.id) || this.areasBelow(area.id).length) return true;
-    this.requested.add(area.id);
+  /**
+   * Loads the areas below an area, unless the user's paths have already given some: then the user may search only in
+   * those. Returns false if the request fails.
+   */
+  async loadAreasBelow(area: AdminArea): Promise<boolean> {
+    if (this.requestedIds.has(area.id) || this.areasBelow(area.id).length) return true;
+    this.requestedIds.add(area.id);
     const reply = await this.station.areasIn(area.id);
     if (reply.ok) reply.data.forEach((one) => this.add(one, area));
     else {
-      this.requested.delete(area.id);
+      this.requestedIds.delete(area.id);
       this.showFailure(reply.message);
     }
     return reply.ok;

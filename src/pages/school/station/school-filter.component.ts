@@ -28,11 +28,11 @@ export class SchoolFilterBar {
   private readonly scope = inject(AreaScope);
   protected readonly natures = NATURES;
   protected readonly stages = STAGES;
-  protected readonly open = signal<Panel | undefined>(undefined);
+  protected readonly openPanel = signal<Panel | undefined>(undefined);
   /** Changes in the open panel that the user hasn't confirmed yet. */
   private readonly draft = signal<Partial<SchoolFilter>>({});
 
-  /** The filter with the unconfirmed changes. If the user has only one city, it is always selected. */
+  /** The filter with the unconfirmed changes. If the user has only one city, this city is always selected. */
   protected readonly choice = computed(() => {
     const choice = { ...this.filter(), ...this.draft() };
     const city = this.scope.onlyCity();
@@ -52,14 +52,14 @@ export class SchoolFilterBar {
 
   protected readonly filters = computed(() => {
     const { areas, nature, stages } = this.filter();
-    const places = areas.findLast((level) => level.length) ?? [];
+    const selectedAreas = areas.findLast((level) => level.length) ?? [];
     const city = this.scope.onlyCity();
-    const place = places.length > 1 ? SEVERAL : (places[0] ?? city)?.name;
+    const area = selectedAreas.length > 1 ? SEVERAL : (selectedAreas[0] ?? city)?.name;
     const stage = stages.length > 1 ? SEVERAL : STAGES.find(({ id }) => id === stages[0])?.name;
-    const kind = nature === '0' ? undefined : NATURES.find(({ id }) => id === nature)?.name;
+    const natureName = nature === '0' ? undefined : NATURES.find(({ id }) => id === nature)?.name;
     return [
-      { panel: 'areas', label: place ?? '全部区域', set: !!place },
-      { panel: 'nature', label: kind ?? '办学性质', set: !!kind },
+      { panel: 'areas', label: area ?? '全部区域', set: !!area },
+      { panel: 'nature', label: natureName ?? '办学性质', set: !!natureName },
       { panel: 'stages', label: stage ?? '教育阶段', set: !!stage },
     ] as const;
   });
@@ -67,15 +67,15 @@ export class SchoolFilterBar {
   constructor() {
     void this.scope.load();
     effect(() => {
-      if (this.open() !== 'areas') return;
+      if (this.openPanel() !== 'areas') return;
       const parents = this.choice().areas.slice(0, 2).flat();
-      untracked(() => parents.forEach((area) => void this.scope.open(area)));
+      untracked(() => parents.forEach((area) => void this.scope.loadAreasBelow(area)));
     });
   }
 
   protected show(panel?: Panel): void {
     this.draft.set({});
-    this.open.set(panel);
+    this.openPanel.set(panel);
     if (panel === 'areas') void this.scope.load();
   }
 
@@ -92,8 +92,8 @@ export class SchoolFilterBar {
 
   protected pickStage(id?: string): void {
     const { stages } = this.choice();
-    const rest = stages.filter((one) => one !== id);
-    this.draft.set({ stages: id === undefined ? [] : rest.length < stages.length ? rest : [...stages, id] });
+    const others = stages.filter((one) => one !== id);
+    this.draft.set({ stages: id === undefined ? [] : others.length < stages.length ? others : [...stages, id] });
   }
 
   protected resetAreas(): void {

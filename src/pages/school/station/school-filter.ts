@@ -41,7 +41,7 @@ export const STAGES: readonly Choice[] = [
   { id: '7', name: '十二年一贯' },
 ];
 
-/* `ProfileService` removes these keys on a sign-out. */
+// `ProfileService` removes these keys when the user signs out.
 const AREA_KEYS = ['schoolFilterAreaFir', 'schoolFilterAreaSec', 'schoolFilterAreaThi'];
 const NATURE_KEY = 'schoolFilterState';
 const STAGE_KEY = 'schoolFilterType';
@@ -69,7 +69,7 @@ export function storeFilter({ areas, nature, stages }: SchoolFilter): void {
   localStorage.setItem(STAGE_KEY, JSON.stringify(stages));
 }
 
-/** Returns the full names of the selected areas on the lowest level that has any. */
+/** Returns the full names of the selected areas on the lowest level with a selection. */
 export function locations({ areas }: SchoolFilter): string[] {
   return areas.findLast((level) => level.length)?.map(({ fullName }) => fullName) ?? [];
 }

@@ -3,7 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { PageHeader } from '../../../components/page-header.component';
 import { RowWindow } from '../../../components/row-window.component';
 import { Page } from '../../../core/navigation/page';
-import { SCHOOL_ROW, SchoolRow } from './school-row.component';
+import { SCHOOL_ROW_HEIGHT, SchoolRow } from './school-row.component';
 import { followToggle, schoolSelection } from './station-actions';
 import type { StationSchool } from './station.service';
 
@@ -36,7 +36,7 @@ export class SchoolFollowListPage {
   /** The result is "refresh" if the user has unfollowed a school. */
   readonly page = inject<Page<'refresh'>>(Page);
 
-  protected readonly rowHeight = SCHOOL_ROW;
+  protected readonly rowHeight = SCHOOL_ROW_HEIGHT;
   protected readonly choose = schoolSelection();
   protected readonly dataArray = linkedSignal(() => this.data());
 

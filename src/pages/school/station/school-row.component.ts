@@ -8,8 +8,8 @@ import type { StationSchool } from './station.service';
 
 addIcons({ checkmarkCircle, star, starOutline });
 
-/** Height of a row in pixels, for lists that draw only the visible rows. */
-export const SCHOOL_ROW = 66;
+/** In pixels. */
+export const SCHOOL_ROW_HEIGHT = 66;
 
 @Component({
   selector: 'app-school-row',

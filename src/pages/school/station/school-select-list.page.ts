@@ -9,7 +9,7 @@ import { NavService } from '../../../core/navigation/nav.service';
 import { RowOf } from '../../../directives/row-of.directive';
 import { readFilter } from './school-filter';
 import { SchoolFilterBar } from './school-filter.component';
-import { SCHOOL_ROW, SchoolRow } from './school-row.component';
+import { SCHOOL_ROW_HEIGHT, SchoolRow } from './school-row.component';
 import { followToggle, schoolSelection } from './station-actions';
 import { MAX_FOLLOWED, StationService, type StationSchool } from './station.service';
 
@@ -25,7 +25,7 @@ export class SchoolSelectListPage {
   private readonly station = inject(StationService);
   private readonly util = inject(UtilService);
 
-  protected readonly rowHeight = SCHOOL_ROW;
+  protected readonly rowHeight = SCHOOL_ROW_HEIGHT;
   protected readonly choose = schoolSelection();
   /** The last search text. Entering the same text again repeats the search. */
   protected readonly name = signal('', { equal: () => false });
@@ -42,18 +42,20 @@ export class SchoolSelectListPage {
     () => undefined,
     () => this.station.followed(),
   );
-  protected readonly followed = linkedSignal(
+  protected readonly followedIds = linkedSignal(
     () => new Set((this.follows.data()?.rows ?? []).map(({ domain }) => domain)),
   );
 
   private readonly follow = followToggle(({ domain }, on) => {
-    this.followed.update((schools) => new Set([...schools].filter((one) => one !== domain).concat(on ? domain : [])));
+    this.followedIds.update(
+      (schools) => new Set([...schools].filter((one) => one !== domain).concat(on ? domain : [])),
+    );
     this.util.presentToast(on ? '添加关注成功' : '取消关注成功');
     void this.follows.reload();
   });
 
   protected handleFollow(school: StationSchool): void {
-    const on = !this.followed().has(school.domain);
+    const on = !this.followedIds().has(school.domain);
     const full = (this.follows.data()?.total ?? 0) >= MAX_FOLLOWED;
     if (on && full) this.util.presentToast(`最多可关注${MAX_FOLLOWED}所学校`);
     else void this.follow(school, on);

@@ -35,7 +35,7 @@ export class StationService {
     return this.api.platform(path + pathSegment(domain));
   }
 
-  /** Returns the areas in which the user may search. Each path begins with a province. */
+  /** Returns the areas in which the user may search, each as a path that begins with its province. */
   areaPaths(): Promise<Reply<{ areaList?: PlainArea[] }[]>> {
     return listOf(this.api.platform('/v1/area/app/getRelationArea'));
   }
