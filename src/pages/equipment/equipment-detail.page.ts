@@ -72,7 +72,7 @@ const TYPES: Record<string, string> = {
 })
 export class EquipmentDetailPage {
   readonly page = inject<Page<void>>(Page);
-  /** The identity from the scanned code. It is needed to read the unit again. */
+  /** The identity in the scanned code, with which the unit can be read again. */
   readonly id = input.required<string>();
   readonly equipment = input.required<DeviceItem>();
   /** The id of the open repair, or "". */

@@ -11,7 +11,6 @@ import { clockTime } from '../../core/texts/times';
 
 addIcons({ mic });
 
-/** The length of each recorded piece. */
 const PIECE_MS = 3000;
 
 /** Page to test live speech on this phone. It records speech in pieces, but doesn't send them anywhere yet. */

@@ -154,8 +154,8 @@ export class MonthReportAddPage {
     })),
   );
   /**
-   * Whether the accident types are still being loaded for the first time. If the service refuses them then, the page
-   * closes. Later it stays open to keep the user's input.
+   * Whether the accident types are being loaded for the first time. If this load is refused, the page closes. After a
+   * later refusal, the page stays open to keep the user's input.
    */
   private isFirstLoad = true;
   private readonly typesPart = viewChild.required<ElementRef<HTMLElement>>('accidentTypes');
@@ -203,8 +203,8 @@ export class MonthReportAddPage {
   }
 
   /**
-   * Submits the report. Without the accident types, only loads them, because the user hasn't seen all numbers that
-   * would be sent.
+   * Submits the report. If the accident types are missing, only loads them, because the user must see all numbers before
+   * sending them.
    */
   protected send(): void {
     if (this.types.data()) return void this.submit.run();
@@ -228,9 +228,7 @@ export class MonthReportAddPage {
     else this.accidents.update((accidents) => [...accidents, accident(number)]);
   }
 
-  /**
-   * Returns one of the service's counts for the month, "0" if the service refuses, or "" while the count is unknown.
-   */
+  /** Returns a count for the chosen month: "" until it is loaded, "0" if the service refuses or has no count. */
   private countOf(count: keyof Omit<MonthCheck, 'flag'>): string {
     const { data, loading, refusal } = this.check;
     if (data() === undefined && (loading() || !refusal())) return '';

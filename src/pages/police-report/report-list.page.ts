@@ -62,7 +62,7 @@ export class ReportListPage {
 
   constructor() {
     preloadPages(() => ['PoliceWorkingDetailPage', 'PoliceWorkingAddPage']);
-    // These services may refuse requests for a while before they answer, so the list tries again.
+    // The services for work reports may refuse requests for a while, so the list tries again.
     effect((onCleanup) => {
       if (!this.reports.refusal() || !this.page.shown()) return;
       const again = setInterval(() => void this.reports.next(), RETRY_DELAY_MS);
@@ -71,8 +71,8 @@ export class ReportListPage {
   }
 
   /**
-   * Loads the school's name and then a page of its reports. If the service refuses a further page, repeats the request
-   * until it succeeds, without a message.
+   * Loads the school's name and then a page of its reports. If the service refuses a page after the first, repeats the
+   * request until it succeeds, without a message.
    */
   private async load(year: string | undefined, page: number): Promise<Reply<PagedRows<WorkReport> | null>> {
     const newest = this.loads.next();

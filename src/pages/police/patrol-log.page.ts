@@ -140,8 +140,8 @@ export class PatrolLogPage {
     waitForUploads(() => [...this.media(), ...this.voice()]);
     effect(() => this.page.askBeforeLeaving(this.hasLog() ? () => this.mayLeave() : undefined));
     effect(() => {
-      // The officer has signed off elsewhere, so the lists below are out of date and the log can't be changed.
       if (!this.sign.data()?.signoutStatus || !this.page.shown()) return;
+      // If the officer has signed off on another phone, the log can't be changed and the lists are outdated.
       untracked(() => {
         this.sent.publish(POLICE_SIGNIN);
         void this.nav.replace('PoliceSigninDetailPage', { id: this.id() });
@@ -165,8 +165,8 @@ export class PatrolLogPage {
   }
 
   /**
-   * Saves the log. After a lost reply, `find` reads the record first: if it is still open, only the missing changes are
-   * sent. If the officer has signed off, nothing can be sent any more.
+   * Saves the log. After a lost reply, `find` first updates `stored`, so that `send` sends only the missing changes.
+   * Nothing can be sent once the officer has signed off.
    */
   private save(signoutStatus: boolean): Once<unknown> {
     const log = this.log();

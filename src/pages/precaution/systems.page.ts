@@ -48,7 +48,7 @@ export class SystemsPage {
   }
 
   protected open({ id, name, counts }: System, shown: Loaded<Counts | undefined>): void {
-    // The counts in the list of systems are incomplete, so the next page loads its own.
+    // Counts from the list of systems are incomplete. Without `loadedCounts`, the next page loads all counts.
     const loadedCounts = counts ? undefined : shown;
     void this.nav.push(pageOf(this.branch(), 'Status'), { id, name, loadedCounts, figures: this.figures() });
   }

@@ -110,7 +110,7 @@ export class PatrolIndexPage {
     addIcons({ calendarClearOutline, calendarNumberOutline, calendarOutline, flagOutline });
     whenShownOrChanged(
       () => {
-        // Counts again when a scanned code has switched the school.
+        // Read here so that the counts reload when a scanned code switches the school.
         this.profile.currentRet();
         return 'patrol';
       },

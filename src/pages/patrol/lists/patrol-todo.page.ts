@@ -84,7 +84,7 @@ export class PatrolTodoPage {
   constructor() {
     whenShownOrChanged(
       () => {
-        // Counts again when a new day begins.
+        // Read here so that the counts reload when a new day begins.
         this.clock.today();
         return 'patrol';
       },
@@ -109,11 +109,9 @@ export class PatrolTodoPage {
     await this.nav.push('PatrolDetailPage', { id });
   }
 
-  /**
-   * Reloads the list and the counts, and returns to the current day, week or month. If `all` changes, the list reloads
-   * by itself.
-   */
+  /** Reloads the counts and the list, which then shows the current day, week or month. */
   protected async reload(): Promise<void> {
+    // A change of `all` reloads the list, too.
     const list = this.all() ? this.all.set(false) : this.list.reload();
     await Promise.all([list, this.count()]);
   }

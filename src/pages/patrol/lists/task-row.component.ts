@@ -32,7 +32,7 @@ import { dayText, formartPatrolName, taskTime, transText, type PatrolTask } from
 })
 export class PatrolTaskRow {
   readonly task = input.required<PatrolTask>();
-  /** Set in lists of to-dos: "schools" also shows the name of the school. */
+  /** Only for lists of to-dos. With "schools", the row also shows the name of the school. */
   readonly todo = input<'' | 'school' | 'schools'>('');
   readonly opened = output();
 

@@ -28,7 +28,7 @@ const DEVICE_TYPES: Record<string, string> = {
 
 type Picked = Omit<ContentNode, 'children'>;
 
-/** Page to choose what a group of a plan patrols, and then its members. No content belongs to two groups. */
+/** Page to choose the contents of a group, and then its members. Each content can belong to only one group. */
 @Component({
   selector: 'app-content-picker-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -82,7 +82,7 @@ export class ContentPickerPage {
     return matchingNodes(this.important() ? nodes.filter(({ data }) => data.keyAreaType) : nodes, this.text());
   });
 
-  /** Resets when the list is loaded again, because the nodes can then stand for other areas. */
+  /** Resets when other nodes are loaded, because a node for a device then contains other areas. */
   protected readonly selected = linkedSignal<unknown, readonly Picked[]>({
     source: this.nodes.data,
     computation: () => this.data()?.areaList ?? [],
@@ -143,7 +143,7 @@ export class ContentPickerPage {
       this.add(listed);
     } else this.remove(rows.flatMap(branch));
     this.mark(rows, ticked);
-    // If other groups have all the nodes, `allChecked` stays true although the browser has cleared the checkbox.
+    // If all nodes belong to other groups, `allChecked` stays true, although the browser has cleared the checkbox.
     (event.target as HTMLInputElement).checked = this.allChecked();
   }
 

@@ -13,7 +13,7 @@ export interface ContentNode extends TreeNode {
   children: ContentNode[];
   /** Whether the node only groups its children and can't be patrolled itself. */
   heading?: true;
-  /** The contents that a group gets instead of this node: for a kind of device, one for each area. */
+  /** Only for kinds of device: the contents that a group gets instead of the node, one for each area. */
   entries?: Content[];
 }
 
@@ -26,7 +26,7 @@ export interface DeviceFilter {
 export interface ContentKind {
   title: string;
   all: string;
-  /** Follows the number of chosen contents, as in "已选择3个巡查区域". */
+  /** The words after the number of chosen contents, as in "已选择3个巡查区域". */
   unit: string;
   /** The `type` parameter of `UserSelectPage`. */
   role: number;
@@ -77,7 +77,7 @@ function indicatorNode({ id, label, children }: Indicator): ContentNode {
   return { id, data: { name }, heading: true, children: below };
 }
 
-/** Returns a node for each kind of device, without the areas in which a group already patrols it. */
+/** Returns a node for each kind of device. Leaves out the areas in which a group already patrols this kind. */
 function deviceNodes(counts: readonly DeviceAreaCount[], groups: readonly ReleaseGroup[]): ContentNode[] {
   const taken = new Set(groups.flatMap(({ areaList }) => areaList.map(({ id, deviceId }) => `${deviceId} ${id}`)));
   const available = counts.filter(({ area, areaId, deviceId }) => area && !taken.has(`${deviceId} ${areaId}`));

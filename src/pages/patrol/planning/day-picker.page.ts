@@ -162,7 +162,7 @@ export class DayPickerPage {
     return day < this.today || this.isAvoided(day);
   }
 
-  /** Loads the holidays. Without them, the calendar still works. */
+  /** Loads the holidays. If this fails, the user can still choose days. */
   private async loadHolidays(): Promise<void> {
     const reply = await this.planning.holidays();
     if (reply.ok) this.holidays.set(reply.data);

@@ -67,7 +67,7 @@ export class MonthRulePage {
     const rule = this.monthTime();
     return rule?.type === 'DAY' ? rule.time : [];
   });
-  /** The chosen weekdays and the chosen weeks. Both are kept while the user switches between them. */
+  /** The chosen weekdays and weeks. Both are kept when the user changes the type. */
   protected readonly chosen = linkedSignal<readonly string[]>(() => {
     const rule = this.monthTime();
     return rule && rule.type !== 'DAY' ? LABELS[rule.type].filter((label) => rule.time.includes(label)) : [];

@@ -58,8 +58,8 @@ export class PlanningService {
   private readonly schoolAreas = inject(AreasService);
 
   /**
-   * Releases a plan. No list returns the groups or the creation time of plans, so `find` couldn't recognise a plan
-   * whose reply was lost.
+   * Releases a plan. There is no `find`, because the lists of plans contain neither groups nor creation times, by which
+   * a plan could be recognised.
    */
   release(release: Release): Once<unknown> {
     const body = releaseBody(release);
@@ -93,8 +93,8 @@ export class PlanningService {
   }
 
   /**
-   * Returns the user's open tasks of a cycle in all schools. With `day`, only those that begin on that day, in its week
-   * or in its month, depending on the cycle.
+   * Returns the user's open tasks of a cycle in all schools. With `day`, returns only tasks that begin in the same day,
+   * week or month.
    */
   todo(type: PatrolCycle, day: number | undefined, page: number): Promise<Reply<PagedRows<PatrolTask>>> {
     const filters = [is('type', type), is('state', 'NEW'), ...(day ? beginningWith(day, type) : [])];
@@ -146,7 +146,7 @@ export class PlanningService {
   }
 }
 
-/** Returns filters for tasks that begin on `day`, in its week or in its month, depending on the cycle. */
+/** Returns filters for tasks that begin in the same day, week or month as `day`, depending on the cycle. */
 function beginningWith(day: number, type: PatrolCycle): SearchFilter[] {
   const [from, until] = {
     DAY: [day, midnight(day, 1)],

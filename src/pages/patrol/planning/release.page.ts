@@ -118,7 +118,7 @@ export class ReleasePage {
     void this.nav.push('AppSelectPage', { area: this.area() });
   }
 
-  /** Changes the cycle and clears dates and times, which mean something else in another cycle. */
+  /** Changes the cycle and clears the schedule for the former cycle. */
   protected selectCycle(type: PatrolCycle): void {
     this.set({ type, dates: [], startTime: undefined, endTime: undefined, autoComplete: false });
   }

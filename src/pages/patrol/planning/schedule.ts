@@ -9,7 +9,7 @@ export const WEEKDAYS = ['周一', '周二', '周三', '周四', '周五', '周�
 /** The days on which a monthly plan can be patrolled: dates, or labels of weekdays or weeks. */
 export type MonthTime = { type: 'DAY'; time: number[] } | { type: 'WEEKDAY' | 'WEEK'; time: string };
 
-/** The choices in the form. Each cycle uses only some of them. */
+/** The schedule in the release form. Each cycle uses only some of the fields. */
 export interface Schedule {
   /** The days or months in ascending order; for a weekly plan, only the first and the last day. */
   dates: number[];
@@ -18,6 +18,7 @@ export interface Schedule {
   autoComplete: boolean;
   /** Labels in the order in which the user chose them. */
   weekdays: string[];
+  /** The weekday of the reminder: 1 is Monday, null means no reminder. */
   pushWeek: number | null;
   monthTime?: MonthTime;
 }
@@ -25,7 +26,7 @@ export interface Schedule {
 export const NOTHING_PLANNED: Schedule = { dates: [], autoComplete: false, weekdays: [], pushWeek: 5 };
 
 const ascending = (a: number, b: number) => a - b;
-/** Joins labels as plans store them: each between two spaces. */
+/** Joins labels as the service stores them, such as " 周一  周四 ". */
 export const spaced = (labels: readonly string[]) => labels.map((label) => ` ${label} `).join('');
 
 /** Adds or removes a date. Adding a second date also adds all dates between the two. */
@@ -57,7 +58,7 @@ export function countOf(type: PatrolCycle, dates: readonly number[]): number {
   return type === 'WEEK' && dates.length ? weekCount(dates[0]!, dates.at(-1)!) : dates.length;
 }
 
-/** Returns the days that lie in the given months, month by month. */
+/** Returns the days that lie in the given months, as "yyyy-MM-dd". */
 function daysWithin(days: readonly number[], months: readonly number[]): string[] {
   return months
     .flatMap((month) => days.filter((day) => firstOfMonth(day) === month))

@@ -117,7 +117,7 @@ export class LineChart {
   protected readonly top = TOP;
   protected readonly bottom = HEIGHT - BOTTOM;
 
-  /** The index of the tapped label. At first the last label, which is the most interesting. */
+  /** The index of the selected label: at first the last one, and then the one that was tapped. */
   protected readonly touched = linkedSignal(() => (this.labels().length ? this.labels().length - 1 : undefined));
   /** The distance between two labels. */
   protected readonly width = computed(() => (WIDTH - LEFT - 2 * RIGHT) / Math.max(this.labels().length - 1, 1));

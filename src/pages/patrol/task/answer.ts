@@ -6,8 +6,9 @@ import { parseScore, type Point } from '../../../components/finding/score';
 export interface Subject {
   id: string;
   name: string;
-  /** Only for devices: the code and the name of the area. */
+  /** Only set for devices. */
   code?: string;
+  /** The name of the area. Only set for devices. */
   place?: string;
   /** The full score; undefined if the subject passes or fails without a score. */
   full?: number;
@@ -23,18 +24,18 @@ export interface AnswerContent {
 
 const NOTHING: Partial<FindingContent> = {};
 
-/** The answer to one question of a patrol task. At first it passes and has no score. */
+/** The answer to one question of a patrol task. By default, it passes and has no score. */
 export class Answer {
   readonly passed: WritableSignal<boolean>;
   readonly point: WritableSignal<Point>;
-  /** Created when the answer first fails. Most answers never do. */
+  /** Created when the answer first fails, because most answers never fail. */
   readonly finding = signal<Finding | undefined>(undefined);
   readonly remark = signal<Finding | undefined>(undefined);
   readonly remarkShown = signal(false);
-  /** The answer as the service has it. */
+  /** The content that was last loaded or saved. */
   private stored: AnswerContent;
   /**
-   * Summaries of this answer in earlier drafts. If the service has an answer with one of these summaries, it is the
+   * Summaries of this answer in the drafts that the user has sent. A stored answer with one of these summaries is the
    * user's own and not another member's.
    */
   private readonly drafts = new Set<string>();
@@ -92,7 +93,7 @@ export class Answer {
     (this.currentFinding() ?? this.finding())?.scrollRequest.set(true);
   }
 
-  /** Returns what the finding of a failed answer lacks. */
+  /** Returns a message if the answer fails and its finding is incomplete. */
   lack(form: FindingForm): string | undefined {
     return this.fails() ? missingInput(this.finding(), form) : undefined;
   }
@@ -102,7 +103,7 @@ export class Answer {
     return { passed: this.passed(), point: this.point(), found: !sent || sent.empty() ? NOTHING : sent.content() };
   }
 
-  /** Whether the answer contains any input, including input from earlier visits. */
+  /** Whether the answer, or a draft of it that the user has sent, contains any input. */
   hasInput(): boolean {
     if (this.drafts.size) return true;
     return this.fails() || this.sent()?.empty() === false || !Number.isNaN(parseScore(this.point()));
@@ -123,7 +124,7 @@ export class Answer {
     if (this.changed()) this.drafts.add(this.summary());
   }
 
-  /** Takes over another member's newer answer, unless the user has changed this one. */
+  /** Takes over a newer stored answer of another member, unless the user has changed this answer. */
   merge(newer: Answer): void {
     if (this.changed() || this.drafts.has(newer.summary())) return;
     this.copyFrom(newer);

@@ -76,7 +76,7 @@ export class PatrolDetailPage {
   });
   protected readonly changing = computed(() => this.saveMembers.busy() || this.saveDraftAndMembers.busy());
   /**
-   * Whether the user can answer the task. While members are being saved without the user, this is already false,
+   * Whether the user can answer the task. Already false while a choice of members without the user is being saved,
    * because further input would be lost.
    */
   private readonly isMember = computed(() => {
@@ -100,11 +100,11 @@ export class PatrolDetailPage {
     },
   };
   private readonly saveMembers = action(() => this.changeMembers(), {
-    // An action without a cover doesn't wait for pending uploads.
+    // With a cover, the action would wait for pending uploads, which don't concern the members.
     cover: null,
     ...this.change,
   });
-  /** Saves a draft and then the members. Both requests are sent even if the user leaves the page meanwhile. */
+  /** Saves a draft and then the members. Saves the members even if the user leaves the page after the first request. */
   private readonly saveDraftAndMembers = action(
     async () => {
       const saved = await this.sendDraft();
@@ -236,7 +236,7 @@ export class PatrolDetailPage {
 
   private async changeMembers(): Promise<Reply<unknown>> {
     const reply = await this.tasks.changeMembers(this.id(), this.chosen()!.ids);
-    // A refused change isn't stored. After a lost reply, it may be stored.
+    // After a refusal, the old members are shown again. After a lost reply, the new members may be stored.
     if (!reply.ok && reply.refused) {
       this.stopChoosing();
       void this.readMembers();

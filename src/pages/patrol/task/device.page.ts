@@ -8,7 +8,7 @@ import type { Answer } from './answer';
 import { editing } from './editing';
 import type { OpenTask } from './open-task';
 
-/** Form for a device whose code was scanned. Confirming it marks the device as broken. */
+/** Form to report a fault of a device whose code was scanned. */
 @Component({
   selector: 'app-patrol-device-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -10,7 +10,7 @@ import type { OpenTask } from './open-task';
 import { RiskItem } from './risk-item.component';
 import { groupByIndicator, type Group } from './task-kind';
 
-/** Page with the failed or the passed answers of a task, to complete their findings or remarks before sending them. */
+/** Page with the failed or the passed answers of a task, on which the user can edit the findings or remarks. */
 @Component({
   selector: 'app-patrol-items-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

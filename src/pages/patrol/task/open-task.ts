@@ -30,10 +30,7 @@ export class OpenTask {
   unconfirmedCheck?: ReturnType<OpenTask['content']>;
   /** Whether a check from here has closed the task. `facts` still contains the former state. */
   readonly checked = signal(false);
-  /**
-   * The reason why the user's input can't be sent any more. Effects run after every attempt, even if the reason is
-   * still the same.
-   */
+  /** Why the user's input can't be sent any more, or "". With `equal`, effects run again for the same reason. */
   readonly closedReason = signal('', { equal: () => false });
 
   constructor(
@@ -83,7 +80,7 @@ export class OpenTask {
     });
   }
 
-  /** Pairs each answer with the stored one. */
+  /** Pairs each answer with the stored answer to the same question, or with undefined. */
   private pairWith(stored: readonly Group[]) {
     return this.groups.flatMap(({ id, answers }) => {
       const storedAnswers = stored.find((group) => group.id === id)?.answers;
@@ -96,7 +93,7 @@ export class OpenTask {
     return this.answers.filter((answer) => this.isDone(answer));
   }
 
-  /** Whether an answer is complete: with its score and its finding, if it needs them. */
+  /** Whether an answer has its score and its finding, if it needs them. */
   isDone(answer: Answer): boolean {
     return !this.lacksScore(answer) && (this.facts.state === 'CHECKED' || !answer.lack(this.kind.finding));
   }
@@ -105,7 +102,7 @@ export class OpenTask {
     return subject.full !== undefined && Number.isNaN(parseScore(point()));
   }
 
-  /** Returns the findings and remarks that are sent with the answers. */
+  /** Returns the findings of failed answers and the remarks on passed ones. */
   currentFindings(): Finding[] {
     return this.answers.flatMap((answer) => answer.currentFinding() ?? []);
   }
@@ -127,7 +124,7 @@ export class OpenTask {
     return this.hasExtras() || this.answers.some((answer) => answer.changed());
   }
 
-  /** Adds the problem being written to the list. Returns false if it is incomplete or missing. */
+  /** Moves `newProblem` to `problems`. Returns false if `newProblem` is incomplete or undefined. */
   addProblem(): boolean {
     const finding = this.newProblem();
     if (!finding || missingInput(finding, PROBLEM)) return false;
@@ -143,7 +140,7 @@ export class OpenTask {
     return !lacking;
   }
 
-  /** Returns the findings of all problems, with the problem being written unless it is empty. */
+  /** Returns the findings of all problems, including `newProblem` unless it is empty. */
   problemFindings(): Finding[] {
     const newFindings = [this.newProblem() ?? []].flat().filter((finding) => !finding.empty());
     return [...this.problems().map(({ finding }) => finding), ...newFindings];

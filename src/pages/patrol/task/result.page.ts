@@ -151,7 +151,7 @@ export class PatrolResultPage {
     done: async () => {
       const message = '上报的不通过项可在对应的上报应用类型页面中查看处理进度';
       await this.util.ask({ header: '巡查完成', message, ok: '确认', backdropDismiss: false });
-      // The page below is closed first. Otherwise it would appear for a moment.
+      // Closes the detail page first. Otherwise, it would appear for a moment.
       await this.task()!.page.close();
       await this.page.close();
     },

@@ -10,7 +10,7 @@ const PAUSE = 300;
 
 const unscored = ({ point }: Answer) => Number.isNaN(parseScore(point()));
 
-/** Shows the scored answers of a task one at a time, beginning with the first that has no score. */
+/** Shows the answers of a risk assessment one at a time, beginning with the first without a score. */
 export function steps(task: () => OpenTask | undefined) {
   const util = inject(UtilService);
   const answers = () => task()?.answers ?? [];
@@ -30,7 +30,7 @@ export function steps(task: () => OpenTask | undefined) {
     }, PAUSE);
   }
 
-  /** Returns what the current answer lacks, or undefined if the user may go on to the next one. */
+  /** Returns a message if the current answer is incomplete. */
   function lack(): string | undefined {
     const [open, answer] = [task(), current()];
     if (!open?.editable() || !answer) return undefined;

@@ -21,17 +21,19 @@ import {
 } from '../patrol';
 import { Answer, type AnswerContent, type Subject } from './answer';
 
-/** Answers that are shown together: those of an area, of the devices of one kind in an area, or of an indicator. */
+/** Answers about the same area, the same kind of device in an area, or the same second-level indicator. */
 export interface Group {
   id: string;
   name: string;
-  /** Only for devices: the id and name of their area, and the plan's name for the group. */
+  /** Only set for devices. */
   areaId?: string;
+  /** The name of the area. Only set for devices. */
   place?: string;
+  /** The name of the group in the plan. Only set for devices. */
   label?: string;
-  /** The name of the parent area, if another group has the same device and area names. */
+  /** Only set if another group has the same device and area names. */
   parentArea: WritableSignal<string>;
-  /** The first-level indicator of a second-level one. */
+  /** The first-level indicator to which the group belongs. */
   parentIndicator?: { id: string; name: string };
   answers: readonly Answer[];
   /** Whether the group is an area without items, which has a single answer. */
@@ -46,20 +48,20 @@ export function groupByIndicator(groups: readonly Group[], folded: boolean) {
   });
 }
 
-/** Requests a list that belongs to the task, or to the part of the task with the given id. */
+/** Requests the areas or indicators of a task, or the devices ("item") of the `PatrolDeviceEntry` with this id. */
 export type Ask = <T>(what: 'area' | 'security' | 'item', id?: string) => Promise<Reply<T[] | null>>;
 
 /**
  * The differences between patrols of areas, of devices and of risks. Risks get a score; areas and devices pass or fail.
  */
 export interface TaskKind {
-  /** Prefix of the names of their pages. */
+  /** The prefix of page names such as `PatrolAreaCheckPage`. */
   page: 'PatrolArea' | 'PatrolDevice' | 'PatrolResult';
   finding: FindingForm;
   remark: FindingForm;
-  /** Reads the groups of a task. Returns undefined if the service sends no list at all. */
+  /** Reads the groups of a task. Returns undefined if the service sends no list. */
   load(ask: Ask, task: PatrolTask): Promise<Reply<Group[] | undefined>>;
-  /** The service's name for the list of answers. */
+  /** The name of the list of answers in requests. */
   list: 'areaList' | 'deviceList' | 'securityList';
   draft(groups: readonly Group[]): RecordData[];
   /**
@@ -80,7 +82,7 @@ const group = ({ name = '', ...more }: Omit<Group, 'parentArea' | 'folded'>): Gr
   folded: signal(false),
 });
 
-/** Reads the area of a finding. Some findings contain only its id. */
+/** Reads the area of a finding. Some findings contain only the id of the area. */
 function readArea(value: unknown): Place | undefined {
   const [first] = parseList<Place | string>(value);
   return typeof first === 'string' ? { id: first, name: first } : first?.id ? first : undefined;
@@ -101,7 +103,7 @@ function readFinding({
   };
 }
 
-/** Creates an answer. For failed answers of a checked task, only the text of the finding is kept. */
+/** Creates an answer. In a checked task, findings keep only their text, while remarks also keep their pictures. */
 function createAnswer({ state }: PatrolTask, subject: Subject, { found, ...verdict }: AnswerContent): Answer {
   const brief = state === 'CHECKED' && !verdict.passed;
   return new Answer(
@@ -116,7 +118,7 @@ function readVerdict(passed: boolean, text: unknown): AnswerContent {
   return { passed, point: '', found: passed ? { ...found, voice: undefined } : found };
 }
 
-/** Returns the finding or remark of an answer under the service's field names. */
+/** Returns the finding or remark of an answer with the field names of the service. */
 function findingFields(answer: Answer) {
   const { text = '', images = [], voice, area } = answer.content().found;
   return { description: text, images, audio: voice?.url ?? '', audioLength: voice?.duration ?? '', area };
@@ -177,7 +179,7 @@ const DEVICE: TaskKind = {
       async ({ id, name, areaId, areaName, groupName }) => {
         const reply = await ask<PatrolDeviceItem>('item', id);
         if (!reply.ok) failed = reply;
-        // A missing list means that the entry has no devices, as long as another entry has a list.
+        // An entry without a list has no devices. If all lists are missing, `load` returns undefined.
         const units = reply.ok ? reply.data : undefined;
         listed ||= !!units;
         const answers = (units ?? []).map(({ itemId, code, passed, repairText, ...device }) => {
@@ -190,7 +192,7 @@ const DEVICE: TaskKind = {
         });
         return group({ id, name, areaId, place: areaName, label: groupName || '无', answers });
       },
-      // The user waits for all lists, so many are requested at once. After a failure the others are useless.
+      // The user waits for all lists, so many are requested at once. After a failure, no more lists are needed.
       { atOnce: 24, wanted: () => !failed },
     );
     return failed ?? { ok: true, data: listed ? groups : undefined };
@@ -203,7 +205,7 @@ const DEVICE: TaskKind = {
   changes: ['patrol', 'danger', 'equipment'],
 };
 
-/** Returns all indicators with all of their items, whether or not they have a score. */
+/** Returns all indicators with their items, including items without a score. */
 function scores(
   groups: readonly Group[],
   fieldsOf: (words: ReturnType<typeof findingFields>) => RecordData,

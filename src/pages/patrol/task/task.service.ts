@@ -16,7 +16,7 @@ const TASK_CLOSED = '该任务已被提交或删除，这里填写的内容不�
 const CHANGED_SINCE = '此次巡查已提交成功，之后的修改不能再提交';
 /** How often a request is repeated when its reply is lost. */
 const RETRIES = 2;
-/** The pause before the second repetition. Most interruptions of a connection are shorter. */
+/** The pause before the second retry. Most interruptions of a connection are shorter. */
 const RETRY_DELAY_MS = 5000;
 
 /** Reads and sends a patrol task. */
@@ -31,9 +31,8 @@ export class TaskService {
   }
 
   /**
-   * Reads the groups of a task with the answers that the service has. Stops when `wanted` returns false. `previous` are
-   * the groups as loaded before: if one of them had answers and now has no list, the reading fails, because newer
-   * answers of other members could be overwritten.
+   * Reads the groups of a task with their stored answers. Stops when `wanted` returns false. Fails if a group that had
+   * answers in `previous` now has no list, because the next request could overwrite newer answers of other members.
    */
   async groups(task: PatrolTask, wanted = () => true, previous: readonly Group[] = []): Promise<Reply<Group[]>> {
     const ask: Ask = async <T>(what: string, id = task.id) => {
@@ -45,7 +44,7 @@ export class TaskService {
     };
     const reply = await kindOf(task).load(ask, task);
     if (!reply.ok) return reply;
-    // A reply without any list counts as a failure, because an empty task could be closed although nothing was checked.
+    // A missing list counts as a failure. Otherwise, the task would seem to be empty, and the user could submit it.
     return reply.data ? { ok: true, data: reply.data } : UNREADABLE;
   }
 
@@ -123,10 +122,7 @@ export class TaskService {
     return reply;
   }
 
-  /**
-   * Repeats a request whose reply is lost. A task can need hundreds of replies, and one missing reply would make the
-   * others useless.
-   */
+  /** Repeats a request whose reply is lost. Some tasks need hundreds of requests, which must all succeed. */
   private async ask<T>(id: string, step: string, body?: null, retries = RETRIES): Promise<Reply<T>> {
     const reply = await this.post<T>(id, step, body);
     if (reply.ok || reply.refused || !retries) return reply;
