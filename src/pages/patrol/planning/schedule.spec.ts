@@ -13,9 +13,11 @@ it.each([
     '05/02',
     '04/29 04/30 05/01 05/02',
   ],
-  ['a tap on a third day picks only that day', '05/01 05/02', '05/09', '05/01 05/02 05/09'],
+  ['a tap on a third day adds this day without those between', '05/01 05/02', '05/09', '05/01 05/02 05/09'],
   ['a tap on a picked day removes it', '05/01 05/02 05/03', '05/02', '05/01 05/03'],
-])('%s', (_, picked, tapped, then) => expect(pick(days(picked), day(tapped), daysBetween)).toEqual(days(then)));
+])('%s', (_, picked, tapped, expected) => {
+  expect(pick(days(picked), day(tapped), daysBetween)).toEqual(days(expected));
+});
 
 it('a tap on a second month also picks the months between, across the end of a year', () => {
   const months = ['2024/11/01', '2024/12/01', '2025/01/01', '2025/02/01'].map((text) => new Date(text).getTime());
@@ -63,7 +65,7 @@ it('second-level indicators are listed in brackets after their first-level indic
   expect(groupText('SECURITY', contents)).toBe('P(a、b)、Q(c)');
 });
 
-it('a plan can only be released if each group has members', () => {
+it('a plan with a group without members can’t be released', () => {
   const dates = days('05/01');
   expect(missing({ ...plan, dates, groups: [{ ...group, userList: [] }] })).toBe('请选择人员');
   expect(missing({ ...plan, dates })).toBeUndefined();
