@@ -75,7 +75,7 @@ export class AlarmConfirmationPage {
     const problem = this.problem();
     if (problem) return this.util.presentToast(problem);
     // `problem` has just checked the connection, so nothing may be awaited before this call. An alarm sent without a
-    // connection would leave on reconnecting, before `join` has told the relay who sends it.
+    // connection would be sent on reconnecting, before `join` has told the relay who sends it.
     this.socket.sendMessage({ type: this.type(), title: this.title(), message: this.message() });
     void this.page.close();
   }

@@ -106,9 +106,9 @@ export class MonthReportService {
         const found = await this.ofMonth(month);
         if (!found.ok) return found;
         if (!found.data) return undefined;
-        const isThere = (sent: MonthReport) => isAsSent(found.data!, sent);
-        if (isThere(report)) return found;
-        return contents.some(isThere) ? TOO_LATE : TAKEN;
+        const matches = (sent: MonthReport) => isAsSent(found.data!, sent);
+        if (matches(report)) return found;
+        return contents.some(matches) ? TOO_LATE : TAKEN;
       },
     };
   }
@@ -126,7 +126,7 @@ export class MonthReportService {
 
 const monthOf = ({ reportDate }: Partial<MonthReport>) => dayOf(reportDate, 'yyyy-MM');
 
-const ENTERED = [
+const ENTERED_FIELDS = [
   ...['author', 'mobile', 'securityName', 'comprehensive', 'production'],
   ...['securityActivityNum', 'securityPartakeNum'],
 ];
@@ -140,7 +140,7 @@ function isAsSent(report: FiledReport, sent: MonthReport): boolean {
     (found ?? []).length === entered.length &&
     entered.every((row) => found!.some((one) => hasSameValues(one, row, fields)));
   return (
-    hasSameValues(report, sent, ENTERED) &&
+    hasSameValues(report, sent, ENTERED_FIELDS) &&
     rows(report.accidentList, sent.accidentList, ['symAtypeId', 'deathNum', 'injuriesNum']) &&
     rows(accidents, sentAccidents!, ['accidentDate', 'accidentMark', 'accidentDescribe'])
   );

@@ -7,7 +7,7 @@ import { ionDateFormate } from '../../core/texts/times';
 export type PatrolKind = 'AREA' | 'SECURITY' | 'DEVICE';
 export type PatrolCycle = 'DAY' | 'WEEK' | 'MONTH' | 'SPECIAL';
 
-/** The times at which a task must be patrolled. Plans and tasks contain them as JSON text. */
+/** The times at which a task must be patrolled. */
 export interface PatrolTimeStr {
   /** "HH:mm" */
   startTime?: string;
@@ -36,7 +36,7 @@ export interface PatrolTask {
   state: 'NEW' | 'CHECKED';
   startDate: number;
   endDate: number;
-  /** A `PatrolTimeStr`. Read it with `parseRecord`. */
+  /** A `PatrolTimeStr` as JSON text. */
   timeStr?: string;
   device?: PatrolDeviceEntry[];
   deviceCount?: number;
@@ -57,7 +57,7 @@ export interface PatrolMember {
   user?: { name?: string };
 }
 
-/** The finding of a failed answer or the remark on a passed one. `parseRecord` reads `dangerText` or `repairText`. */
+/** The finding of a failed answer or the remark on a passed one: the content of `dangerText` and `repairText`. */
 export interface FindingText {
   description?: string;
   images?: string;

@@ -66,9 +66,9 @@ export interface GuardTeam {
   peopletotal?: Figure;
   /** The number of part-time guards. */
   peoplenostate?: Figure;
-  /** As in `Staffing`. */
+  /** The number of guards above the age limit. */
   belowAge?: Figure;
-  /** As `gwCount` in `Staffing`. */
+  /** The number of guards whose background check has found something. */
   gwNum?: Figure;
 }
 

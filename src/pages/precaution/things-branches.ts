@@ -61,7 +61,18 @@ export interface Branch {
   device?: Path;
   /** Returns a URL to which the id of the place must be added. */
   items(device: string, condition: Column): string;
-  columns: Record<'card' | 'summary' | 'devices' | 'places' | 'device', readonly Column[]>;
+  columns: {
+    /** On the card of a system. */
+    card: readonly Column[];
+    /** The totals above the table of devices. */
+    summary: readonly Column[];
+    /** In the table of devices. */
+    devices: readonly Column[];
+    /** In the tables of places, one for each device. */
+    places: readonly Column[];
+    /** On the page of one device. */
+    device: readonly Column[];
+  };
   /** The titles of the lists of all faulty and all expired items. */
   lists: Partial<Record<keyof Counts, string>>;
   linesOf(item: ItemReply, condition: Column, place: string): Line[];
@@ -135,6 +146,6 @@ const BRANCHES = {
 export const branchOf = (name: keyof typeof BRANCHES): Branch => BRANCHES[name];
 
 /** Returns a page name such as `PrecautionEquipmentStatusPage`. */
-export function pageOf<Name extends string>({ page }: Branch, name: Name) {
+export function pageName<Name extends string>({ page }: Branch, name: Name) {
   return `Precaution${page}${name}Page` as Extract<PageName, `Precaution${Branch['page']}${Name}Page`>;
 }

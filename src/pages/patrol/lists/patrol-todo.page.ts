@@ -88,7 +88,7 @@ export class PatrolTodoPage {
         this.clock.today();
         return 'patrol';
       },
-      () => void this.count(),
+      () => void this.loadCounts(),
     );
     whenChanged(
       () => 'patrol',
@@ -113,10 +113,10 @@ export class PatrolTodoPage {
   protected async reload(): Promise<void> {
     // A change of `all` reloads the list, too.
     const list = this.all() ? this.all.set(false) : this.list.reload();
-    await Promise.all([list, this.count()]);
+    await Promise.all([list, this.loadCounts()]);
   }
 
-  private async count(): Promise<void> {
+  private async loadCounts(): Promise<void> {
     const today = this.clock.today();
     const totals = await Promise.all(TABS.map(({ type }) => this.planning.countTodo(type, today)));
     this.counts.update((counts) => totals.map((total, index) => total ?? counts[index] ?? 0));

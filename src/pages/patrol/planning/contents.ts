@@ -35,9 +35,12 @@ export interface ContentKind {
   load(service: PlanningService, filter: DeviceFilter, groups: readonly ReleaseGroup[]): Promise<Reply<ContentNode[]>>;
 }
 
-async function read<T>(request: Promise<Reply<T>>, nodes: (data: T) => ContentNode[]): Promise<Reply<ContentNode[]>> {
+async function loadNodes<T>(
+  request: Promise<Reply<T>>,
+  toNodes: (data: T) => ContentNode[],
+): Promise<Reply<ContentNode[]>> {
   const reply = await request;
-  return reply.ok ? { ...reply, data: nodes(reply.data) } : reply;
+  return reply.ok ? { ...reply, data: toNodes(reply.data) } : reply;
 }
 
 export const CONTENTS: Record<PatrolKind, ContentKind> = {
@@ -54,7 +57,7 @@ export const CONTENTS: Record<PatrolKind, ContentKind> = {
     all: '全部评估项',
     unit: '个二级指标',
     role: 9,
-    load: (service) => read(service.indicators(), (indicators) => indicators.map(indicatorNode)),
+    load: (service) => loadNodes(service.indicators(), (indicators) => indicators.map(indicatorNode)),
   },
   DEVICE: {
     title: '选择设备设施',
@@ -63,7 +66,7 @@ export const CONTENTS: Record<PatrolKind, ContentKind> = {
     role: 10,
     narrowedBy: 'device',
     load: (service, { areaId, type }, groups) =>
-      read(service.devices(areaId, type), (counts) => deviceNodes(withNumbers(counts, ['totalNum']), groups)),
+      loadNodes(service.devices(areaId, type), (counts) => deviceNodes(withNumbers(counts, ['totalNum']), groups)),
   },
 };
 

@@ -3,7 +3,7 @@ import type { PatrolCycle, PatrolTimeStr } from '../patrol';
 
 /* The schedule of a plan. Days and months are represented by the local midnight at which they begin. */
 
-const WEEK = 7 * 24 * 3_600_000;
+const WEEK_MS = 7 * 24 * 3_600_000;
 export const WEEKDAYS = ['周一', '周二', '周三', '周四', '周五', '周六', '周日'];
 
 /** The days on which a monthly plan can be patrolled: dates, or labels of weekdays or weeks. */
@@ -30,7 +30,7 @@ const ascending = (a: number, b: number) => a - b;
 export const spaced = (labels: readonly string[]) => labels.map((label) => ` ${label} `).join('');
 
 /** Adds or removes a date. Adding a second date also adds all dates between the two. */
-export function pick(
+export function toggleDate(
   dates: readonly number[],
   date: number,
   between: (from: number, to: number) => number[],
@@ -41,17 +41,17 @@ export function pick(
   return more.length ? [first, last, ...more] : [first, ...between(first, last), last];
 }
 
-const steps = (step: (time: number, count: number) => number) => (from: number, to: number) => {
+const timesBetween = (step: (time: number, count: number) => number) => (from: number, to: number) => {
   const times: number[] = [];
   for (let time = step(from, 1); time < to; time = step(time, 1)) times.push(time);
   return times;
 };
-export const daysBetween = steps(midnight);
-export const monthsBetween = steps(firstOfMonth);
+export const daysBetween = timesBetween(midnight);
+export const monthsBetween = timesBetween(firstOfMonth);
 
 /** Counts the calendar weeks (Monday to Sunday) from one day to another, both included. */
 export function weekCount(from: number, to: number): number {
-  return Math.round((monday(to) - monday(from)) / WEEK) + 1;
+  return Math.round((monday(to) - monday(from)) / WEEK_MS) + 1;
 }
 
 export function countOf(type: PatrolCycle, dates: readonly number[]): number {

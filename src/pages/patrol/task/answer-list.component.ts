@@ -82,7 +82,7 @@ export class AnswerList {
 
   protected readonly rows = computed<Row[]>(() =>
     this.groups().flatMap((group) => [
-      ...(group.whole || this.byCode() ? [] : [group]),
+      ...(group.isWholeArea || this.byCode() ? [] : [group]),
       ...(group.folded() ? [] : group.answers),
     ]),
   );

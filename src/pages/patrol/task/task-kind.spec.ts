@@ -36,7 +36,7 @@ describe('patrol answers', () => {
     const { kind, groups } = await open({ patrolType: 'AREA' }, gate(text('玻璃碎', `${A},${B}`)));
     const ids = { patrolAreaId: 2, areaId: 8 };
     const broken = { description: '玻璃碎', images: `${A},${B}`, audio: 'a' };
-    expect(kind.draft(groups)).toEqual([
+    expect(kind.draftAnswers(groups)).toEqual([
       {
         patrolAreaId: 1,
         patrolAreaItemId: '',
@@ -50,7 +50,7 @@ describe('patrol answers', () => {
       { ...ids, patrolAreaItemId: 2, ...broken, audioLength: '05', passed: 0 },
       { ...ids, patrolAreaItemId: 3, description: '刚换过', images: '', audio: '', audioLength: '', passed: 1 },
     ]);
-    expect(kind.check(groups, '138')).toEqual([
+    expect(kind.submittedAnswers(groups, '138')).toEqual([
       { ...ids, patrolAreaItemId: 2, ...broken, video: '', state: 'CREATED', contactPhone: '138' },
     ]);
   });
@@ -61,10 +61,10 @@ describe('patrol answers', () => {
       { id: 1, itemId: 11, code: 'MH-1', passed: false, repairText: text('没压力') },
       { id: 2, itemId: 12, code: 'MH-2', passed: true, repairText: '{"description":null,"images":"a.jpg"}' },
     ]);
-    expect(kind.draftBeforeCheck(groups)).toMatchObject([
+    expect(kind.answersToSaveFirst(groups)).toMatchObject([
       { patrolDeviceItemId: 2, passed: 1, description: '', images: 'a.jpg' },
     ]);
-    expect(kind.check(groups, '138')).toMatchObject([
+    expect(kind.submittedAnswers(groups, '138')).toMatchObject([
       { patrolDeviceId: 'e', patrolDeviceItemId: 1, equipmentId: 11, areaId: '7', description: '没压力' },
     ]);
   });
@@ -94,11 +94,11 @@ describe('patrol answers', () => {
     const detailOf = ([row]: Record<string, string>[]) => JSON.parse(row!['detail']!);
     const nothing = { description: '', audio: '', audioLength: '' };
     const found = { ...nothing, description: '缺' };
-    expect(detailOf(kind.draft(groups))).toEqual([
+    expect(detailOf(kind.draftAnswers(groups))).toEqual([
       { ...item, point: '4.5', ...found, images: [A, B], areaId: [{ id: '7', name: '操场' }] },
       { ...item, id: 2, point: '', ...nothing, images: [], areaId: [] },
     ]);
-    expect(detailOf(kind.check(groups, '138'))).toEqual([
+    expect(detailOf(kind.submittedAnswers(groups, '138'))).toEqual([
       { ...item, point: '4.5', ...found, images: `${A},${B}`, areaId: '7', contactPhone: '138' },
       { ...item, id: 2, point: '', ...nothing, images: '', areaId: '', contactPhone: '138' },
     ]);
