@@ -64,10 +64,7 @@ export class EquipmentCheckListPage {
     this.search.begin();
   }
 
-  /**
-   * Returns the unit, with the name of its kind, to the page that asked for a device. The pages of the earlier steps
-   * close first.
-   */
+  /** Closes this page and those of the earlier steps. The page that asked for a device gets the unit and its kind. */
   protected async submit(unit: DeviceItem): Promise<void> {
     const picked = { ...this.data(), ...unit };
     for (const name of ['EquipmentSelectListPage', 'EquipmentAreaListPage']) {

@@ -61,7 +61,7 @@ const TYPES: Record<string, string> = {
       }
     </ion-content>
     <ion-footer class="actions">
-      <button class="main" (click)="pushPage()">{{ task() ? '查看报修进度' : '我要报修' }}</button>
+      <button class="main" (click)="pushPage()">{{ repairId() ? '查看报修进度' : '我要报修' }}</button>
     </ion-footer>
   `,
   styles: `
@@ -72,7 +72,7 @@ const TYPES: Record<string, string> = {
 })
 export class EquipmentDetailPage {
   readonly page = inject<Page<void>>(Page);
-  /** The identity from the scanned code. It is needed to read the unit again. */
+  /** The identity in the scanned code, with which the unit can be read again. */
   readonly id = input.required<string>();
   readonly equipment = input.required<DeviceItem>();
   /** The id of the open repair, or "". */
@@ -85,7 +85,7 @@ export class EquipmentDetailPage {
   protected readonly tabs = [{ label: '设备信息' }, { label: '维修记录' }];
   protected readonly tab = signal(this.tabs[0]!);
   protected readonly unit = linkedSignal(() => this.equipment());
-  protected readonly task = linkedSignal(() => this.taskId());
+  protected readonly repairId = linkedSignal(() => this.taskId());
   protected readonly project = loaded(
     () => this.equipment().deviceId,
     (id) => this.devices.project(id),
@@ -115,7 +115,7 @@ export class EquipmentDetailPage {
   protected pushPage(): void {
     const unit = this.unit();
     const equipment = { ...unit, name: unit.device?.name ?? '' };
-    if (this.task()) void this.nav.push('RepairDetailPage', { id: this.task() });
+    if (this.repairId()) void this.nav.push('RepairDetailPage', { id: this.repairId() });
     else void this.nav.push('RepairReportPage', { equipment });
   }
 
@@ -123,7 +123,7 @@ export class EquipmentDetailPage {
     const unit = await this.devices.unit(this.id());
     if (!unit.ok || !unit.data) return this.util.presentLoadFailure(unit.ok ? '没有数据' : unit.message);
     this.unit.set(unit.data);
-    const task = await this.devices.openRepair(unit.data.id);
-    if (task.ok) this.task.set(task.data);
+    const repair = await this.devices.openRepair(unit.data.id);
+    if (repair.ok) this.repairId.set(repair.data);
   }
 }

@@ -64,8 +64,8 @@ export class AlarmConfirmationPage {
   private readonly socket = inject(SocketService);
   private readonly util = inject(UtilService);
 
+  /** Whether the user enters a title and a message, as for alarms of type 5 ("其他"). */
   protected readonly customize = computed(() => this.type() === 5);
-  /** The title and the message are only entered for the type "other". */
   protected readonly title = signal('');
   protected readonly message = signal('');
   protected readonly code = signal('');
@@ -74,8 +74,8 @@ export class AlarmConfirmationPage {
     if (this.page.leaving()) return;
     const problem = this.problem();
     if (problem) return this.util.presentToast(problem);
-    // No `await` may stand between this call and the check of `online`. An alarm sent without a connection goes out on
-    // reconnecting, before `join` has told the relay who sends it.
+    // `problem` has just checked the connection, so nothing may be awaited before this call. An alarm sent without a
+    // connection would be sent on reconnecting, before `join` has told the relay who sends it.
     this.socket.sendMessage({ type: this.type(), title: this.title(), message: this.message() });
     void this.page.close();
   }

@@ -11,7 +11,6 @@ import { clockTime } from '../../core/texts/times';
 
 addIcons({ mic });
 
-/** The length of each recorded piece. */
 const PIECE_MS = 3000;
 
 /** Page to test live speech on this phone. It records speech in pieces, but doesn't send them anywhere yet. */
@@ -69,7 +68,7 @@ export class LiveTalkPage {
   private readonly util = inject(UtilService);
   protected readonly recorder = signal<MediaRecorder | undefined>(undefined);
   protected readonly seconds = signal(0);
-  private ticks?: ReturnType<typeof setInterval>;
+  private timer?: ReturnType<typeof setInterval>;
 
   constructor() {
     void inject(PermissionService).requestRecord();
@@ -80,23 +79,23 @@ export class LiveTalkPage {
   }
 
   protected async start(): Promise<void> {
-    const connected = this.util.presentLoading('正在连接');
+    const uncover = this.util.presentLoading('正在连接');
     try {
       const recorder = new MediaRecorder(await navigator.mediaDevices.getUserMedia({ audio: true }));
       this.stop();
       this.recorder.set(recorder);
       recorder.start(PIECE_MS);
-      this.ticks = setInterval(() => this.seconds.update((seconds) => seconds + 1), 1000);
+      this.timer = setInterval(() => this.seconds.update((seconds) => seconds + 1), 1000);
     } catch (error) {
       console.debug('microphone:', error);
       this.stop();
       if (this.page.shown()) this.util.presentToast('抱歉：暂不支持您的手机系统');
     }
-    if (!connected() || !this.page.shown()) this.stop();
+    if (!uncover() || !this.page.shown()) this.stop();
   }
 
   protected stop(): void {
-    clearInterval(this.ticks);
+    clearInterval(this.timer);
     this.seconds.set(0);
     const recorder = this.recorder();
     this.recorder.set(undefined);

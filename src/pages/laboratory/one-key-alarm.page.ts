@@ -12,7 +12,7 @@ import { SocketService } from '../../core/requests/socket.service';
 
 addIcons({ flame, pulse, shield, thunderstorm });
 
-/** The type numbers are defined by the relay. */
+/** The alarm relay defines the type numbers. */
 const ALARMS = [
   { type: 1, name: '火灾', figure: 'flame' },
   { type: 2, name: '反恐', figure: 'shield' },
@@ -21,7 +21,7 @@ const ALARMS = [
 ];
 const OTHER = 5;
 
-/** Page to raise an alarm. It is connected to the relay while it is open. */
+/** Page to raise an alarm. Stays connected to the alarm relay while it is open. */
 @Component({
   selector: 'app-one-key-alarm-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -40,7 +40,7 @@ const OTHER_SAMPLE = { id: '1002', name: '周宁', gender: 'female' };
         <button class="second" (click)="showRows()">显示数据</button>
         <button class="second" (click)="run('查询成功', 'SELECT * FROM records')">查询</button>
         <button class="second" (click)="insert()">插入</button>
-        <button class="second" (click)="run('删除数据成功', removal)">删除</button>
+        <button class="second" (click)="run('删除数据成功', deleteSql)">删除</button>
         <button class="second" (click)="run('删除数据库成功', 'DROP TABLE IF EXISTS records')">删除数据库</button>
         <app-audio-record label="按住录音" unlimited [(note)]="note" (noteChange)="keep($event)" />
         <button class="second" (click)="store({ ...stored(), ...other })">保存</button>
@@ -69,7 +69,7 @@ export class RecordsPage {
   private readonly util = inject(UtilService);
 
   protected readonly other = OTHER_SAMPLE;
-  protected readonly removal = "DELETE FROM records WHERE name IN ('test1', 'test2')";
+  protected readonly deleteSql = "DELETE FROM records WHERE name IN ('test1', 'test2')";
   protected readonly groups = signal<{ name: string; rows: Row[] }[]>([]);
   protected readonly note = signal<VoiceNote | undefined>(undefined);
   private record: Row = { name: '', groupname: '', url: '' };

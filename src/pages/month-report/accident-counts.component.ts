@@ -38,7 +38,7 @@ const COUNTS = [
                       placeholder="0"
                       [attr.aria-label]="one.symAtypeName + count[1] + '人数'"
                       [value]="one[count[0]]"
-                      (input)="type(index, count[0], $any($event.target))"
+                      (input)="enterCount(index, count[0], $any($event.target))"
                     />
                   } @else {
                     {{ one[count[0]] || 0 }}
@@ -99,7 +99,7 @@ export class AccidentCounts {
   readonly editable = input(false, { transform: booleanAttribute });
   protected readonly columns = COUNTS;
 
-  protected type(index: number, key: (typeof COUNTS)[number][0], input: HTMLInputElement): void {
+  protected enterCount(index: number, key: (typeof COUNTS)[number][0], input: HTMLInputElement): void {
     input.value = input.value.replace(/\D/g, '');
     this.counts.update((counts) => counts.with(index, { ...counts[index]!, [key]: input.value }));
   }

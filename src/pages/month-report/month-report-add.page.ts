@@ -43,7 +43,7 @@ const MAX_ACCIDENTS = 5;
 const MAX_CHARACTERS = 2000;
 
 /** Creates the fields and the draft for one accident. */
-function accident(number: number) {
+function createAccident(number: number) {
   const date = day('accidentDate', `${number > 1 ? `(${number}) ` : ''}发生事故日期`);
   const mark = text('accidentMark', '事故简况', '请简要描述事故发生情况', '', MAX_CHARACTERS);
   const described = text(
@@ -105,7 +105,7 @@ export class MonthReportAddPage {
   private readonly service = inject(MonthReportService);
   private readonly util = inject(UtilService);
 
-  private readonly opened = toPicker();
+  private readonly openedAt = toPicker();
   protected readonly draft = new Draft();
   private readonly school = this.profile.currentRet()?.domainInfo;
 
@@ -137,7 +137,7 @@ export class MonthReportAddPage {
     text('comprehensive', '上访维稳综治情况', '在此填写上访维稳综治情况', '请输入上访维稳综治情况', MAX_CHARACTERS),
     text('production', '安全生产情况', '在此填写安全生产情况', '请输入安全生产情况', MAX_CHARACTERS),
   ];
-  protected readonly accidents = signal([accident(1)]);
+  protected readonly accidents = signal([createAccident(1)]);
 
   protected readonly types = loaded(
     () => undefined,
@@ -154,17 +154,17 @@ export class MonthReportAddPage {
     })),
   );
   /**
-   * Whether the accident types are still being loaded for the first time. If the service refuses them then, the page
-   * closes. Later it stays open to keep the user's input.
+   * Whether the accident types are being loaded for the first time. If this load is refused, the page closes. After a
+   * later refusal, the page stays open to keep the user's input.
    */
   private isFirstLoad = true;
   private readonly typesPart = viewChild.required<ElementRef<HTMLElement>>('accidentTypes');
 
-  private readonly check = loaded(
+  private readonly monthCheck = loaded(
     () => this.draft.of(this.month)().slice(0, 7),
     (month) => this.service.check(month),
   );
-  private readonly taken = computed(() => !!this.check.data()?.flag);
+  private readonly isMonthTaken = computed(() => !!this.monthCheck.data()?.flag);
 
   protected readonly submit = action(() => this.service.save(this.report()), {
     validate: () => this.problem(),
@@ -179,17 +179,17 @@ export class MonthReportAddPage {
       const { refused, message } = reply;
       if (reply === TOO_LATE) return this.util.ionAlert(message);
       this.util.presentToast(refused ? '保存失败' : message);
-      if (refused) void this.check.reload();
+      if (refused) void this.monthCheck.reload();
     },
   });
 
   constructor() {
     preloadPages(() => ['MonthReportSelectPage']);
     effect(() => {
-      if (this.page.shown() && this.taken()) untracked(() => this.util.ionAlert(this.takenText()));
+      if (this.page.shown() && this.isMonthTaken()) untracked(() => this.util.ionAlert(this.monthTakenText()));
     });
     effect(() => {
-      const { data, loading, message, refusal } = this.check;
+      const { data, loading, message, refusal } = this.monthCheck;
       if (!data() && !loading() && !refusal()) this.util.presentToast(message());
     });
     effect(() => {
@@ -203,8 +203,8 @@ export class MonthReportAddPage {
   }
 
   /**
-   * Submits the report. Without the accident types, only loads them, because the user hasn't seen all numbers that
-   * would be sent.
+   * Submits the report. If the accident types are missing, only loads them, because the user must see all numbers before
+   * sending them.
    */
   protected send(): void {
     if (this.types.data()) return void this.submit.run();
@@ -225,14 +225,12 @@ export class MonthReportAddPage {
   protected addAccident(): void {
     const number = this.accidents().length + 1;
     if (number > MAX_ACCIDENTS) this.util.ionAlert(`最多${MAX_ACCIDENTS}条事故记录`);
-    else this.accidents.update((accidents) => [...accidents, accident(number)]);
+    else this.accidents.update((accidents) => [...accidents, createAccident(number)]);
   }
 
-  /**
-   * Returns one of the service's counts for the month, "0" if the service refuses, or "" while the count is unknown.
-   */
+  /** Returns a count for the chosen month: "" until it is loaded, "0" if the service refuses or has no count. */
   private countOf(count: keyof Omit<MonthCheck, 'flag'>): string {
-    const { data, loading, refusal } = this.check;
+    const { data, loading, refusal } = this.monthCheck;
     if (data() === undefined && (loading() || !refusal())) return '';
     return `${data()?.[count] ?? 0}`;
   }
@@ -241,14 +239,14 @@ export class MonthReportAddPage {
     return formatDate(this.draft.of(this.month)(), 'yyyy年MM月', 'en', 'UTC');
   }
 
-  private takenText(): string {
+  private monthTakenText(): string {
     return `${this.monthText()}份的月报已存在，请选择其他月份`;
   }
 
   private problem(): string | undefined {
-    if (!this.taken()) return this.draft.check([...this.reporter, ...this.summary, ...this.situation]);
+    if (!this.isMonthTaken()) return this.draft.check([...this.reporter, ...this.summary, ...this.situation]);
     this.draft.invalidField.set(this.month);
-    return this.takenText();
+    return this.monthTakenText();
   }
 
   private report(): MonthReport {
@@ -277,6 +275,6 @@ export class MonthReportAddPage {
 
   /** Adds the time at which the form was opened to a day, because the service requires a time. */
   private withTime(day: PickerTime): string {
-    return `${day.slice(0, 10)} ${this.opened.slice(11, 19)}`;
+    return `${day.slice(0, 10)} ${this.openedAt.slice(11, 19)}`;
   }
 }

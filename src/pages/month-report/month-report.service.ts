@@ -11,19 +11,18 @@ const REPORTS = '/v1/webapi/monthlyreport';
 const TAKEN = { ok: false, refused: true, status: 0, message: '月报已存在' } as const;
 export const TOO_LATE = { ok: false, refused: true, status: 0, message: '月报已提交，之后的修改未能保存' } as const;
 
-/** The numbers of deaths and serious injuries in accidents of one type. */
+/** The numbers of deaths and serious injuries in accidents of one type. In the form, the numbers are text. */
 export interface AccidentTypeCount {
   symAtypeId: string;
   symAtypeName: string;
-  /** Text while the user types. */
   deathNum: number | string;
   injuriesNum: number | string;
   /** Whether the user has chosen to fill in this type. */
   state: boolean;
 }
 
-/** One accident. Days are texts like "2026-12-31 09:30:00". */
 export interface AccidentRecord {
+  /** Such as "2026-12-31 09:30:00". */
   accidentDate: string;
   /** A summary of the accident. */
   accidentMark: string;
@@ -63,7 +62,9 @@ export interface FiledReport extends Partial<MonthReport> {
 export interface MonthCheck {
   /** Whether the month already has a report. */
   flag?: boolean;
+  /** The number of safety trainings. */
   trainCount?: number;
+  /** The number of participants. */
   trainNUm?: number;
 }
 
@@ -90,7 +91,7 @@ export class MonthReportService {
   }
 
   /**
-   * Sends a report. A month can have only one, so after a lost reply `find` reads it and checks whether it is the
+   * Sends a report. A month can have only one report. After a lost reply, `find` checks whether the stored report is the
    * user's own or a colleague's.
    */
   save(report: MonthReport): Once<unknown, MonthReport> {
@@ -105,9 +106,9 @@ export class MonthReportService {
         const found = await this.ofMonth(month);
         if (!found.ok) return found;
         if (!found.data) return undefined;
-        const isThere = (sent: MonthReport) => isAsSent(found.data!, sent);
-        if (isThere(report)) return found;
-        return contents.some(isThere) ? TOO_LATE : TAKEN;
+        const matches = (sent: MonthReport) => isAsSent(found.data!, sent);
+        if (matches(report)) return found;
+        return contents.some(matches) ? TOO_LATE : TAKEN;
       },
     };
   }
@@ -125,12 +126,11 @@ export class MonthReportService {
 
 const monthOf = ({ reportDate }: Partial<MonthReport>) => dayOf(reportDate, 'yyyy-MM');
 
-const ENTERED = [
+const ENTERED_FIELDS = [
   ...['author', 'mobile', 'securityName', 'comprehensive', 'production'],
   ...['securityActivityNum', 'securityPartakeNum'],
 ];
 
-/** Whether a stored report contains what was sent. */
 function isAsSent(report: FiledReport, sent: MonthReport): boolean {
   // The service may send the dates in another format.
   const [accidents, sentAccidents] = [report, sent].map(({ recordList }) =>
@@ -140,7 +140,7 @@ function isAsSent(report: FiledReport, sent: MonthReport): boolean {
     (found ?? []).length === entered.length &&
     entered.every((row) => found!.some((one) => hasSameValues(one, row, fields)));
   return (
-    hasSameValues(report, sent, ENTERED) &&
+    hasSameValues(report, sent, ENTERED_FIELDS) &&
     rows(report.accidentList, sent.accidentList, ['symAtypeId', 'deathNum', 'injuriesNum']) &&
     rows(accidents, sentAccidents!, ['accidentDate', 'accidentMark', 'accidentDescribe'])
   );

@@ -10,4 +10,4 @@ it.each<[PatrolCycle, unknown, string]>([
   ['MONTH', '{}', ''],
   ['DAY', '{"startTime":', ''],
   ['DAY', undefined, ''],
-])('a %s task shows its days and hours', (type, timeStr, text) => expect(transText(timeStr, type)).toBe(text));
+])('a %s task with the schedule %j shows “%s”', (type, timeStr, text) => expect(transText(timeStr, type)).toBe(text));

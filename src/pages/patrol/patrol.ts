@@ -7,12 +7,12 @@ import { ionDateFormate } from '../../core/texts/times';
 export type PatrolKind = 'AREA' | 'SECURITY' | 'DEVICE';
 export type PatrolCycle = 'DAY' | 'WEEK' | 'MONTH' | 'SPECIAL';
 
-/** The times at which a task must be patrolled. Plans and tasks contain them as JSON text. */
+/** The times at which a task must be patrolled. */
 export interface PatrolTimeStr {
   /** "HH:mm" */
   startTime?: string;
   endTime?: string;
-  /** The weekdays of a weekly plan, each between two spaces. */
+  /** The weekdays of a weekly plan, such as " 周一  周四 ". */
   weekday?: string;
   /** The weekday on which members of a weekly plan are reminded: 1 is Monday, null means never. */
   pushWeek?: number | null;
@@ -21,6 +21,7 @@ export interface PatrolTimeStr {
   time?: string;
 }
 
+/** A first-level indicator. */
 export interface IndicatorName {
   securityPointId: string;
   securityPointName: string;
@@ -35,7 +36,7 @@ export interface PatrolTask {
   state: 'NEW' | 'CHECKED';
   startDate: number;
   endDate: number;
-  /** A `PatrolTimeStr`. Read it with `parseRecord`. */
+  /** A `PatrolTimeStr` as JSON text. */
   timeStr?: string;
   device?: PatrolDeviceEntry[];
   deviceCount?: number;
@@ -46,6 +47,7 @@ export interface PatrolTask {
   patrolSecurity?: IndicatorName[];
   school?: { name?: string };
   domain: string;
+  /** The id of the plan. */
   patrolOverviewId?: string;
 }
 
@@ -55,7 +57,7 @@ export interface PatrolMember {
   user?: { name?: string };
 }
 
-/** The finding of a failed answer, or the remark on a passed one. Read it with `parseRecord`. */
+/** The finding of a failed answer or the remark on a passed one: the content of `dangerText` and `repairText`. */
 export interface FindingText {
   description?: string;
   images?: string;
@@ -63,7 +65,7 @@ export interface FindingText {
   audioLength?: string;
 }
 
-/** A single check in an area. */
+/** An item to check in an area. */
 export interface PatrolAreaItem {
   id: string;
   name: string;
@@ -73,11 +75,11 @@ export interface PatrolAreaItem {
 
 export interface PatrolAreaEntry extends PatrolAreaItem {
   areaId: string;
-  /** If the area has no items, it is answered as a whole. */
+  /** An area without items gets a single answer. */
   items?: PatrolAreaItem[];
 }
 
-/** A second-level indicator. `detail` contains its `RiskCheckItem`s; read it with `parseList`. */
+/** A second-level indicator. `parseList` reads the `RiskCheckItem`s from `detail`. */
 export interface RiskIndicatorRow extends IndicatorName {
   id: string;
   securityPointChildId: string;
@@ -113,14 +115,14 @@ export interface PatrolDeviceEntry {
 export interface PatrolDeviceItem {
   id: string;
   patrolDeviceId: string;
-  /** The id of the device itself. `id` only identifies its entry in the task. */
+  /** The id of the device. `id` identifies the entry in the task. */
   itemId: string;
   code: string;
   passed: boolean;
   repairText?: unknown;
 }
 
-/** A released plan. The service creates the tasks from it. */
+/** A released plan, from which the service creates the tasks. */
 export interface PatrolPlan {
   id: string;
   name: string;
@@ -129,17 +131,15 @@ export interface PatrolPlan {
   patrolSecurity?: IndicatorName[];
   startDate: number;
   endDate: number;
-  /** How many tasks of the plan are done, and how many are open. */
+  /** The number of done tasks. */
   checked: number;
+  /** The number of open tasks. */
   unchecked: number;
   creator?: { name?: string };
   updateBy?: string;
 }
 
-/**
- * Returns the days and hours at which a task must be patrolled: "无" if the plan sets none, "" if it has no readable
- * schedule.
- */
+/** Returns the prescribed days and hours: "无" if there are none, "" if `timeStr` is empty or unreadable. */
 export function transText(timeStr: unknown, type: PatrolCycle): string {
   const time = parseRecord<PatrolTimeStr>(timeStr);
   if (!Object.keys(time).length) return '';
@@ -150,7 +150,7 @@ export function transText(timeStr: unknown, type: PatrolCycle): string {
 
 export const dayText = (time: number) => ionDateFormate(time, 'yyyy/MM/dd');
 
-/** Returns the day, week or month of a task; for a special task, all days of its plan. */
+/** Returns the day, week or month of a task. For a special task, returns all days of its plan. */
 export function taskTime({ type, startDate, endDate, timeStr }: PatrolTask): string {
   if (type === 'WEEK') return `${dayText(startDate)} - ${dayText(endDate)}`;
   if (type === 'MONTH') return ionDateFormate(endDate, 'MM月');

@@ -20,7 +20,7 @@ export class PoliceReportService {
     return reply.ok ? { ok: true, data: reply.data[0]?.name ?? '' } : reply;
   }
 
-  /** Returns reports of a year, or of all years without `year`. The newest come first. */
+  /** Returns a page of the reports of a year, or of all years if `year` is undefined. The newest come first. */
   page(page: number, year?: string): Promise<Reply<PagedRows<WorkReport> | null>> {
     const query = { ...(year && { keyYear: year, size: 10 }), page, sort: 'createTime DESC' };
     return this.api.businessPost('/v1/pinspectionReport/search', query, 'pinspection_url');

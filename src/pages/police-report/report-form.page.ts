@@ -51,7 +51,6 @@ import { DUTIES, SAMPLE } from './duties';
 })
 export class ReportFormPage {
   readonly id = input('');
-  /** Whether the report already exists. */
   readonly existing = input(false);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly util = inject(UtilService);
@@ -67,9 +66,9 @@ export class ReportFormPage {
   }
 
   protected submit(): void {
-    const open = this.records().indexOf('');
-    if (open < 0) return;
+    const missing = this.records().indexOf('');
+    if (missing < 0) return;
     this.util.ionAlert('请填写完整月报');
-    scrollAndHighlight(this.host.querySelectorAll('textarea')[open]!);
+    scrollAndHighlight(this.host.querySelectorAll('textarea')[missing]!);
   }
 }

@@ -14,7 +14,7 @@ import { dayOf } from '../../core/texts/days';
 import { RowOf } from '../../directives/row-of.directive';
 import { PoliceReportService, type WorkReport } from './police-report.service';
 
-const YEARS = 10;
+const YEAR_CHOICES = 10;
 const RETRY_DELAY_MS = 2000;
 
 /** The monthly reports of the officers at the school. */
@@ -55,14 +55,14 @@ export class ReportListPage {
   /** The chosen year. Before the user chooses one, the list contains the reports of all years. */
   protected readonly year = signal<string | undefined>(undefined);
   protected readonly school = signal<string | undefined>(undefined);
-  private readonly loads = new Turns();
+  private readonly turns = new Turns();
   protected readonly reports = pagedList(this.year, (year, page) => this.load(year, page));
   protected readonly dayOf = dayOf;
   protected readonly rowHeight = monthReportHeight;
 
   constructor() {
     preloadPages(() => ['PoliceWorkingDetailPage', 'PoliceWorkingAddPage']);
-    // These services may refuse requests for a while before they answer, so the list tries again.
+    // The services for work reports may refuse requests for a while, so the list tries again.
     effect((onCleanup) => {
       if (!this.reports.refusal() || !this.page.shown()) return;
       const again = setInterval(() => void this.reports.next(), RETRY_DELAY_MS);
@@ -71,27 +71,27 @@ export class ReportListPage {
   }
 
   /**
-   * Loads the school's name and then a page of its reports. If the service refuses a further page, repeats the request
-   * until it succeeds, without a message.
+   * Loads the school's name and then a page of its reports. If the service refuses a page after the first, repeats the
+   * request until it succeeds, without a message.
    */
   private async load(year: string | undefined, page: number): Promise<Reply<PagedRows<WorkReport> | null>> {
-    const newest = this.loads.next();
+    const isNewest = this.turns.next();
     if (this.school() === undefined) {
       const school = await this.service.school();
       if (!school.ok) return school;
       this.school.set(school.data);
     }
     let reply = await this.service.page(page, year);
-    while (page && !reply.ok && reply.refused && newest() && this.page.open()) {
+    while (page && !reply.ok && reply.refused && isNewest() && this.page.open()) {
       await new Promise((resolve) => setTimeout(resolve, RETRY_DELAY_MS));
-      if (newest() && this.page.shown()) reply = await this.service.page(page, year);
+      if (isNewest() && this.page.shown()) reply = await this.service.page(page, year);
     }
     return reply;
   }
 
   protected async pickYear(): Promise<void> {
     const shown = this.year() ?? this.thisYear;
-    const years = Array.from({ length: YEARS }, (_, ago) => `${Number(this.thisYear) - ago}`);
+    const years = Array.from({ length: YEAR_CHOICES }, (_, ago) => `${Number(this.thisYear) - ago}`);
     const choices = years.map((value) => ({ text: `${value} 年`, value, chosen: value === shown }));
     this.year.set((await this.util.choose('', choices)) ?? this.year());
   }

@@ -90,7 +90,7 @@ export class PatrolLogPage {
 
   private readonly nav = inject(NavService);
   private readonly police = inject(PoliceService);
-  private readonly sent = inject(RecordChanges);
+  private readonly recordChanges = inject(RecordChanges);
   private readonly util = inject(UtilService);
   protected readonly dayOf = dayOf;
 
@@ -101,12 +101,12 @@ export class PatrolLogPage {
   /** The last known state of the record. The form isn't linked to this signal, so an update keeps the user's input. */
   protected readonly stored = linkedSignal(() => this.sign.data());
 
-  protected readonly text = linkedSignal(() => textOf(this.start()));
+  protected readonly text = linkedSignal(() => textOf(this.loadedSign()));
   protected readonly media: Uploads<string> = linkedSignal(() =>
-    mediaOf(this.start()).map((uploaded) => new Upload({ uploaded })),
+    mediaOf(this.loadedSign()).map((uploaded) => new Upload({ uploaded })),
   );
   protected readonly voice: Uploads<VoiceNote> = linkedSignal(() => {
-    const voice = voiceOf(this.start());
+    const voice = voiceOf(this.loadedSign());
     return voice ? [new Upload({ uploaded: { url: voice.fileUrl, duration: voice.fileLength ?? '' } })] : [];
   });
   private readonly log = computed(() => ({
@@ -140,10 +140,10 @@ export class PatrolLogPage {
     waitForUploads(() => [...this.media(), ...this.voice()]);
     effect(() => this.page.askBeforeLeaving(this.hasLog() ? () => this.mayLeave() : undefined));
     effect(() => {
-      // The officer has signed off elsewhere, so the lists below are out of date and the log can't be changed.
       if (!this.sign.data()?.signoutStatus || !this.page.shown()) return;
+      // If the officer has signed off on another phone, the log can't be changed and the lists are outdated.
       untracked(() => {
-        this.sent.publish(POLICE_SIGNIN);
+        this.recordChanges.publish(POLICE_SIGNIN);
         void this.nav.replace('PoliceSigninDetailPage', { id: this.id() });
       });
     });
@@ -154,7 +154,7 @@ export class PatrolLogPage {
     else this.util.ionAlert('请填写巡查情况');
   }
 
-  private start(): PoliceSign {
+  private loadedSign(): PoliceSign {
     return this.sign.data() ?? { id: '' };
   }
 
@@ -165,8 +165,8 @@ export class PatrolLogPage {
   }
 
   /**
-   * Saves the log. After a lost reply, `find` reads the record first: if it is still open, only the missing changes are
-   * sent. If the officer has signed off, nothing can be sent any more.
+   * Saves the log. After a lost reply, `find` first updates `stored`, so that `send` sends only the missing changes.
+   * Nothing can be sent once the officer has signed off.
    */
   private save(signoutStatus: boolean): Once<unknown> {
     const log = this.log();

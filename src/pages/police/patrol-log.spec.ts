@@ -13,7 +13,7 @@ const stored: PoliceSign = {
 };
 
 describe('patrol log', () => {
-  it('sends only new files, and deletes only files that the form has shown', () => {
+  it('changes contain new files, and delete only removed files that the form has shown', () => {
     const log = {
       text: '有一处积水',
       media: ['/a.jpg', '/b.mp4'],

@@ -98,7 +98,7 @@ export class PoliceService {
     return this.api.platform('/profile-app/v1/profile/qrscan', { url });
   }
 
-  /** Signs in at a position. Returns today's record for it, which the first sign-in creates. */
+  /** Signs in at a position. Returns today's record for this position, which the first sign-in creates. */
   signIn(position: Pick<PoliceSign, 'signPositionId' | 'signPositionName'>): Promise<Reply<PoliceSign>> {
     return this.record('/policeSign', position);
   }

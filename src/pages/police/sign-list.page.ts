@@ -160,7 +160,7 @@ export class SignListPage {
     return code.params.id ? undefined : '区域二维码有误';
   }
 
-  /** Opens the log of a sign-in. The first sign-in of a day is confirmed before that. */
+  /** Opens the log of a sign-in. After the first sign-in of a day, shows a confirmation first. */
   private async openLog(sign: PoliceSign): Promise<void> {
     if (!this.page.shown()) return;
     if (

@@ -13,8 +13,8 @@ addIcons({ checkmarkCircle });
 const SHOWN_MS = 3000;
 
 /**
- * Modal page that confirms a sign-in and closes by itself. If it closes with a result, the opener shows the log. The
- * back key closes it without a result.
+ * Modal page that confirms a sign-in and closes by itself. The list of sign-ins then opens the log, unless the user has
+ * closed this page with the back key.
  */
 @Component({
   selector: 'app-signed-in-page',
@@ -52,7 +52,7 @@ export class SignedInPage {
   );
 
   constructor() {
-    // If the user has opened another page meanwhile, the log must not cover that page.
+    // If the user has opened another page, the result is undefined, so that the log doesn't cover that page.
     setTimeout(() => void this.page.close(this.page.shown() ? this.signData().id : undefined), SHOWN_MS);
   }
 }

@@ -16,7 +16,7 @@ import { isUnderstaffed, withBureauStandard, type Figure, type SchoolFigures } f
 addIcons({ flame, people, videocam });
 
 const isPositive = (count: Figure | undefined) => Number(count) > 0;
-const marks = (all: Record<string, boolean>) => Object.keys(all).filter((mark) => all[mark]);
+const trueKeys = (all: Record<string, boolean>) => Object.keys(all).filter((mark) => all[mark]);
 
 /** Overview of the safety staff, the equipment and the technical systems of a school, with tags for problems. */
 @Component({
@@ -116,7 +116,7 @@ export class PrecautionPage {
       about: '学校安全领导小组及保安人员情况',
       icon: 'people',
       opens: 'PrecautionPeopleGroupPage' as const,
-      marks: marks({
+      marks: trueKeys({
         未达标: isUnderstaffed(this.figures()),
         超龄: isPositive(this.staffing.data()?.belowAge),
         高危: isPositive(this.staffing.data()?.gwCount),
@@ -127,7 +127,7 @@ export class PrecautionPage {
       about: '学校安保设施设备配备信息及可用状态统计',
       icon: 'flame',
       opens: 'PrecautionEquipmentGroupPage' as const,
-      marks: marks({
+      marks: trueKeys({
         未达标: this.figures().equipment?.met === false,
         故障: isPositive(this.equipment.data()?.faultNumber),
         过期: isPositive(this.equipment.data()?.expiredNumber),
@@ -138,7 +138,7 @@ export class PrecautionPage {
       about: '学校安保技防设施配备信息及可用状态统计',
       icon: 'videocam',
       opens: 'PrecautionTechniquesGroupPage' as const,
-      marks: marks({ 故障: isPositive(this.systems.data()?.faultNumber) }),
+      marks: trueKeys({ 故障: isPositive(this.systems.data()?.faultNumber) }),
     },
   ]);
 

@@ -5,7 +5,7 @@ import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { CountTable } from './count-table.component';
 import type { Device, StoragePlace } from './things';
-import { pageOf, type Branch, type Column } from './things-branches';
+import { pageName, type Branch, type Column } from './things-branches';
 
 /** Devices with their places. With `opens`, a tap on a count opens the list of its items. */
 @Component({
@@ -55,10 +55,10 @@ export class Places {
   protected readonly marked = marked;
 
   constructor() {
-    preloadPages(() => (this.opens() ? [pageOf(this.branch(), 'DeviceDetail')] : []));
+    preloadPages(() => (this.opens() ? [pageName(this.branch(), 'DeviceDetail')] : []));
   }
 
   protected open({ id }: Device, { areaId, name }: StoragePlace, condition: Column): void {
-    void this.nav.push(pageOf(this.branch(), `${condition.page!}Detail`), { id, areaId, areaName: name });
+    void this.nav.push(pageName(this.branch(), `${condition.page!}Detail`), { id, areaId, areaName: name });
   }
 }

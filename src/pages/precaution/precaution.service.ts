@@ -12,11 +12,10 @@ import {
 } from './school-figures';
 import type { GuardRule } from './standard';
 
-/**
- * Whether the school meets both standards, and how many of its guards are too old (`belowAge`) or a risk (`gwCount`).
- */
 export interface Staffing {
+  /** The number of guards above the age limit. */
   belowAge?: Figure;
+  /** The number of guards whose background check has found something. */
   gwCount?: Figure;
   map_r?: PeopleStandard;
   map_w?: EquipmentStandard;
@@ -117,7 +116,7 @@ export class PrecautionService {
   }
 }
 
-/** Only this reply has names like `students_select`. The others have `studentsSelect`. */
+/** Renames fields such as `students_select` to `studentsSelect`, which is their name in other replies. */
 function withCamelCaseNames(criterion: object): GradeCriterion {
   const named = Object.entries(criterion).map(([name, value]) => [
     name.replace(/_(.)/g, (_, first: string) => first.toUpperCase()),

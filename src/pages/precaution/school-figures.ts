@@ -4,9 +4,9 @@ import { sameId } from '../../core/texts/texts';
 /** A number, which some services send as text. */
 export type Figure = number | string;
 
+/** The school's numbers of people. `nextSemester` and `lastSemester` are numbers of students. */
 export interface SchoolFacts {
   name?: string;
-  /** The number of students in each semester. */
   nextSemester?: Figure;
   lastSemester?: Figure;
   /** The number of boarders. */
@@ -25,7 +25,7 @@ export type Bound<Name extends string> = Partial<
 /** The grade of schools with these numbers of people and of boarders. */
 export type GradeCriterion = { schoolGrades?: Figure } & Bound<'students'> & Bound<'boardingStudents'>;
 
-/** The guards that the school must have, and those that it has. */
+/** The guards that the school must have, and the numbers of its guards. */
 export interface PeopleStandard {
   /** Whether the school meets the standard. */
   status?: boolean;
@@ -60,20 +60,19 @@ export interface BureauStandard {
   list?: { name?: string; standardNum?: Figure; realNum?: Figure }[];
 }
 
-/** The numbers of the school's guards. */
 export interface GuardTeam {
   groupname?: string;
-  /** The numbers of full-time and of part-time guards. */
+  /** The number of full-time guards. */
   peopletotal?: Figure;
+  /** The number of part-time guards. */
   peoplenostate?: Figure;
+  /** The number of guards above the age limit. */
   belowAge?: Figure;
+  /** The number of guards whose background check has found something. */
   gwNum?: Figure;
 }
 
-/**
- * The data about the school that is loaded so far. Missing numbers are shown as "-", and missing data causes no
- * warning.
- */
+/** The data about the school that is loaded so far. Missing numbers are shown as "-", and cause no warning. */
 export interface SchoolFigures {
   facts?: SchoolFacts;
   people?: PeopleStandard;

@@ -18,7 +18,7 @@ import {
 } from './school-figures';
 import { STANDARDS, criterionInWords, gradeName, type Standard } from './standard';
 
-/** The standard for schools of each grade. The school's own grade is unfolded. */
+/** The standard for schools of each grade. The grade of this school is unfolded. */
 @Component({
   selector: 'app-standard-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -11,7 +11,7 @@ type Guards<By extends string> = Bound<`${By}Fulltime`> &
   Bound<`${By}Parttime`> &
   Partial<
     Record<`${By}SecuritySelect`, boolean> &
-      // For every `AddNum` additional people, `SecurityNum` additional guards.
+      // For every `AddNum` additional people, the school needs `SecurityNum` additional guards.
       Record<`${By}AddNum` | `${By}SecurityNum`, Figure> &
       Record<`${By}SecurityType`, string>
   >;
@@ -19,11 +19,12 @@ type Guards<By extends string> = Bound<`${By}Fulltime`> &
 /** The differences between the standards for guards and for equipment. */
 export interface Standard {
   name: '人防' | '物防';
-  /** The words for boarders and for "or more people" in this standard. */
+  /** The word for boarders in this standard. */
   boarders: string;
+  /** The words for "or more people" in this standard. */
   atLeast: string;
   gradeOf(school: SchoolFigures): Figure | undefined;
-  /** Returns the end of the sentence about the school: what a school of its grade must have. */
+  /** Returns the end of the sentence about the school, with the requirement for its grade. */
   demand(grade: Piece, school: SchoolFigures): Piece[];
   /** Loads the part of the standard that `SchoolFigures` doesn't contain. */
   rules(precaution: PrecautionService): Promise<Reply<StaffingStandard | undefined>>;
@@ -93,7 +94,7 @@ function inWords(row: object, name: string, atLeast = '人及以上'): string {
   }
 }
 
-/** Returns in words which schools have a grade. */
+/** Returns the numbers of people and boarders for which a grade applies, in words. */
 export function criterionInWords(criterion: GradeCriterion | undefined, { boarders, atLeast }: Standard): string {
   if (!criterion?.studentsSelect && !criterion?.boardingStudentsSelect) return '暂无';
   const part = (selected: boolean | undefined, people: string, name: string) => {

@@ -13,7 +13,7 @@ import { toValue, type MaybeSignal, type SchoolFigures } from './school-figures'
 import { StandardFooter } from './standard-footer.component';
 import { CountColumns } from './count-columns.component';
 import type { Counts, Device } from './things';
-import { branchOf, pageOf, type Column } from './things-branches';
+import { branchOf, pageName, type Column } from './things-branches';
 import { ThingsService } from './things.service';
 
 const TABS = [{ label: '安装情况' }, { label: '设备统计' }];
@@ -48,7 +48,7 @@ export class StatusPage {
   /** The id of the system. */
   readonly id = input.required<string>();
   readonly name = input('');
-  /** The counts of the system, if the opener has requested them. */
+  /** The counts of the system, if the page that opened this one has requested them. */
   readonly loadedCounts = input<Loaded<Counts | undefined>>();
   readonly figures = input<MaybeSignal<SchoolFigures>>({});
 
@@ -80,7 +80,7 @@ export class StatusPage {
 
   constructor() {
     [this.all, this.ownCounts, this.found].forEach(closeWhenRefused);
-    preloadPages(() => [pageOf(this.branch(), 'Device'), pageOf(this.branch(), 'Problem')]);
+    preloadPages(() => [pageName(this.branch(), 'Device'), pageName(this.branch(), 'Problem')]);
     effect(() => {
       this.tab();
       void this.content().scrollToTop();
@@ -88,11 +88,11 @@ export class StatusPage {
   }
 
   protected openDevice(device: Device): void {
-    void this.nav.push(pageOf(this.branch(), 'Device'), { device });
+    void this.nav.push(pageName(this.branch(), 'Device'), { device });
   }
 
   protected openList(condition: Column): void {
-    void this.nav.push(pageOf(this.branch(), condition.page as 'Problem' | 'Scrap'), {
+    void this.nav.push(pageName(this.branch(), condition.page as 'Problem' | 'Scrap'), {
       list: this.devices,
       state: this.all,
     });

@@ -44,7 +44,6 @@ import { ThingsService } from './things.service';
 export class SystemCard {
   readonly branch = input.required<Branch>();
   readonly system = input.required<System>();
-  /** Whether the school has less than the standard requires. */
   readonly belowStandard = input(false);
   /** Emits the counts of the system, which may still be loading. */
   readonly opened = output<Loaded<Counts | undefined>>();

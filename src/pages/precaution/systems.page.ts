@@ -8,7 +8,7 @@ import { NavService } from '../../core/navigation/nav.service';
 import { toValue, type MaybeSignal, type SchoolFigures } from './school-figures';
 import { SystemCard } from './system-card.component';
 import type { Counts } from './things';
-import { branchOf, pageOf, type System } from './things-branches';
+import { branchOf, pageName, type System } from './things-branches';
 import { ThingsService } from './things.service';
 
 /** The school's groups of equipment, or its technical systems, with a card for each. */
@@ -44,12 +44,12 @@ export class SystemsPage {
 
   constructor() {
     closeWhenRefused(this.systems);
-    preloadPages(() => [pageOf(this.branch(), 'Status')]);
+    preloadPages(() => [pageName(this.branch(), 'Status')]);
   }
 
   protected open({ id, name, counts }: System, shown: Loaded<Counts | undefined>): void {
-    // The counts in the list of systems are incomplete, so the next page loads its own.
+    // Counts from the list of systems are incomplete. Without `loadedCounts`, the next page loads all counts.
     const loadedCounts = counts ? undefined : shown;
-    void this.nav.push(pageOf(this.branch(), 'Status'), { id, name, loadedCounts, figures: this.figures() });
+    void this.nav.push(pageName(this.branch(), 'Status'), { id, name, loadedCounts, figures: this.figures() });
   }
 }

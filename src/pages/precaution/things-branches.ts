@@ -8,7 +8,7 @@ export interface Column {
   key: keyof Counts;
   label: string;
   colour?: 'blue' | 'red' | 'orange';
-  /** Part of the names of the pages about items in this condition. */
+  /** The part of page names that stands for this condition, as in `PrecautionEquipmentProblemPage`. */
   page?: 'Device' | 'Problem' | 'Scrap';
   /** The title of the page with the single items. */
   title?: string;
@@ -39,7 +39,7 @@ export interface ItemReply {
   name?: string;
   type?: string;
   area?: { name?: string };
-  /** If a technical item has a state, the page shows only its name. */
+  /** If a technical item has a state, the page shows only the name of the item. */
   state?: unknown;
   time?: Time;
   createTime?: Time;
@@ -50,22 +50,29 @@ type Path = (id: string) => string;
 
 /** The differences between equipment and technical systems. */
 export interface Branch {
-  /** Part of the names of its pages. */
+  /** The part of page names that stands for the branch, as in `PrecautionEquipmentProblemPage`. */
   page: 'Equipment' | 'Techniques';
   title: string;
-  /** The systems, if they are the same for every school. Otherwise the service lists them. */
+  /** Only set if all schools have the same systems. Otherwise, the service lists them. */
   systems?: readonly System[];
   counts: Path;
   places: Path;
-  /** The request for the places of one device. Only set if the list of devices lacks data about them. */
+  /** The places of one device. Only set if `places` doesn't return all data about them. */
   device?: Path;
   /** Returns a URL to which the id of the place must be added. */
   items(device: string, condition: Column): string;
-  /**
-   * The counts on the card of a system, above the list of its devices, for each device, for each place, and on the page
-   * of one device.
-   */
-  columns: Record<'card' | 'summary' | 'devices' | 'places' | 'device', readonly Column[]>;
+  columns: {
+    /** On the card of a system. */
+    card: readonly Column[];
+    /** The totals above the table of devices. */
+    summary: readonly Column[];
+    /** In the table of devices. */
+    devices: readonly Column[];
+    /** In the tables of places, one for each device. */
+    places: readonly Column[];
+    /** On the page of one device. */
+    device: readonly Column[];
+  };
   /** The titles of the lists of all faulty and all expired items. */
   lists: Partial<Record<keyof Counts, string>>;
   linesOf(item: ItemReply, condition: Column, place: string): Line[];
@@ -138,7 +145,7 @@ const BRANCHES = {
 
 export const branchOf = (name: keyof typeof BRANCHES): Branch => BRANCHES[name];
 
-/** Returns the name of the branch's page that contains `name`. */
-export function pageOf<Name extends string>({ page }: Branch, name: Name) {
+/** Returns a page name such as `PrecautionEquipmentStatusPage`. */
+export function pageName<Name extends string>({ page }: Branch, name: Name) {
   return `Precaution${page}${name}Page` as Extract<PageName, `Precaution${Branch['page']}${Name}Page`>;
 }

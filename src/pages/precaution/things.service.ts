@@ -17,7 +17,7 @@ const systemOf = (reply: SystemReply): System => ({
   counts: countsOf(reply),
 });
 
-/** With status 1002 the gateway couldn't reach the service. That isn't a refusal, so the user can try again. */
+/** Status 1002 means that the gateway couldn't reach the service, which isn't a refusal. */
 function unreached(reply: Failure): Failure {
   return Number(reply.status) === 1002 ? { ...reply, refused: false, message: '获取数据失败' } : reply;
 }
@@ -47,7 +47,7 @@ export class ThingsService {
     return reply.ok ? { ok: true, data: devicesOf(reply.data) } : unreached(reply);
   }
 
-  /** Returns a device with all data about its places. */
+  /** Returns the device with all data about its places. */
   async device(branch: Branch, device: Device): Promise<Reply<Device>> {
     if (!branch.device) return { ok: true, data: device };
     const reply = await this.list<PlaceReply>(branch.device(pathSegment(device.id)));

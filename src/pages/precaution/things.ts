@@ -37,7 +37,7 @@ export interface CountsReply {
 
 export interface PlaceReply extends CountsReply {
   id?: string;
-  /** The id of a technical device. For equipment, `id` is the id of the device. */
+  /** Only set for technical devices. For equipment, `id` is the id of the device. */
   deviceId?: string;
   name?: string;
   areaId?: string;
@@ -74,7 +74,7 @@ export function devicesOf(replies: readonly PlaceReply[]): Device[] {
   return [...devices.values()];
 }
 
-/** Returns the devices with only those places where this count is above 0. */
+/** Returns only places where this count is above 0, and only devices with such places. */
 export function onlyWith(key: keyof Counts, devices: readonly Device[]): Device[] {
   return devices
     .map((device) => ({ ...device, places: device.places.filter(({ counts }) => counts[key] > 0) }))

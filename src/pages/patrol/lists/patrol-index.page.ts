@@ -17,8 +17,8 @@ import { PlanningService, type CycleCounts } from '../planning/planning.service'
 import { releasing } from './releasing';
 
 const SCOPES = [
-  { label: '我的巡查', of: 'my' as const },
-  { label: '校园所有巡查', of: 'school' as const },
+  { label: '我的巡查', ofSchool: false },
+  { label: '校园所有巡查', ofSchool: true },
 ];
 
 /** Start page for patrols, with the numbers of open and done tasks in each cycle. */
@@ -36,14 +36,15 @@ const SCOPES = [
       }
     </ion-header>
     <ion-content>
+      @let shown = shownCounts();
       @for (cycle of cycles; track cycle.type) {
         <button class="card row opens" (click)="open(cycle.type)">
           <ion-icon [name]="cycle.icon" aria-hidden="true" />
           <span>
             <strong>{{ cycle.type | state }}</strong>
             <span class="soft">
-              {{ shown()[cycle.type + 'Checked'] }}&nbsp;已巡查
-              <b [class.open]="shown()[cycle.type + 'New']">{{ shown()[cycle.type + 'New'] }}&nbsp;未巡查</b>
+              {{ shown[cycle.type + 'Checked'] }}&nbsp;已巡查
+              <b [class.open]="shown[cycle.type + 'New']">{{ shown[cycle.type + 'New'] }}&nbsp;未巡查</b>
             </span>
           </span>
         </button>
@@ -101,20 +102,20 @@ export class PatrolIndexPage {
   ];
 
   /** Whether the page shows the patrols of the whole school. Only users who may release plans can see them. */
-  private readonly ofSchool = computed(() => this.releasing.allowed() && this.scope().of === 'school');
+  private readonly ofSchool = computed(() => this.releasing.allowed() && this.scope().ofSchool);
   private readonly counts = signal<{ my?: CycleCounts; school?: CycleCounts }>({});
   private readonly turns = new Turns();
-  protected readonly shown = computed(() => this.counts()[this.ofSchool() ? 'school' : 'my'] ?? {});
+  protected readonly shownCounts = computed(() => this.counts()[this.ofSchool() ? 'school' : 'my'] ?? {});
 
   constructor() {
     addIcons({ calendarClearOutline, calendarNumberOutline, calendarOutline, flagOutline });
     whenShownOrChanged(
       () => {
-        // Counts again when a scanned code has switched the school.
+        // Read here so that the counts reload when a scanned code switches the school.
         this.profile.currentRet();
         return 'patrol';
       },
-      () => void this.count(),
+      () => void this.loadCounts(),
     );
   }
 
@@ -123,10 +124,10 @@ export class PatrolIndexPage {
     else void this.nav.push('PatrolListPage', { type, school: false });
   }
 
-  private async count(): Promise<void> {
-    const newest = this.turns.next();
+  private async loadCounts(): Promise<void> {
+    const isNewest = this.turns.next();
     const reply = await this.planning.countCycles();
-    if (!newest()) return;
+    if (!isNewest()) return;
     if (reply.ok) this.counts.set(reply.data ?? {});
     else this.util.presentLoadFailure(reply.message);
   }

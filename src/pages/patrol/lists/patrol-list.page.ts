@@ -32,7 +32,13 @@ const TABS: readonly StateTab[] = [
   template: `
     <ion-header [heading]="(type().toUpperCase() | state) ?? ''">
       <app-filter-buttons [filter]="filter" />
-      <app-tabs below [tabs]="tabs" [counts]="[0, open.data()?.NEW ?? 0]" [(chosen)]="tab" (reselected)="reload()" />
+      <app-tabs
+        below
+        [tabs]="tabs"
+        [counts]="[0, openCount.data()?.NEW ?? 0]"
+        [(chosen)]="tab"
+        (reselected)="reload()"
+      />
     </ion-header>
     <ion-content list>
       <ng-template [rowOf]="list" let-task>
@@ -67,7 +73,7 @@ export class PatrolListPage {
     () => ({ scope: this.scope(), state: this.tab().state, conditions: this.conditions() }),
     ({ scope, state, conditions }, page) => this.planning.tasks(scope, state, conditions, page),
   );
-  protected readonly open = loaded(
+  protected readonly openCount = loaded(
     () => ({ scope: this.scope(), conditions: this.conditions() }),
     ({ scope, conditions }) => this.planning.countOpen(scope, conditions),
   );
@@ -78,7 +84,7 @@ export class PatrolListPage {
       ({ isNew }) => void this.reload(!isNew),
     );
     whenShown(() => {
-      if (!this.open.loading()) void this.open.reload();
+      if (!this.openCount.loading()) void this.openCount.reload();
     });
   }
 
@@ -87,6 +93,6 @@ export class PatrolListPage {
   }
 
   protected async reload(inPlace = false): Promise<void> {
-    await Promise.all([this.list.reload(inPlace), this.open.reload()]);
+    await Promise.all([this.list.reload(inPlace), this.openCount.reload()]);
   }
 }

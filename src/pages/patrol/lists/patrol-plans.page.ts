@@ -12,7 +12,7 @@ import { StatePipe } from '../../../pipes/state.pipe';
 import { formartPatrolName, type PatrolPlan } from '../patrol';
 import { PlanningService } from '../planning/planning.service';
 
-const DONE: Record<string, SearchFilter[]> = {
+const PROGRESS_FILTERS: Record<string, SearchFilter[]> = {
   NEW: [{ name: 'unchecked', op: '>', value: 0 }],
   CHECKED: [{ name: 'unchecked', op: '=', value: 0 }],
 };
@@ -63,7 +63,11 @@ export class PatrolPlansPage {
     const form = this.filter.form();
     if (!form) return [];
     const kind: SearchFilter = { name: 'patrolType', op: '=', value: form.patrolType };
-    return [...textAndDateFilters(form, 'name', 'startDate'), kind, ...(DONE[form.activeState ?? ''] ?? [])];
+    return [
+      ...textAndDateFilters(form, 'name', 'startDate'),
+      kind,
+      ...(PROGRESS_FILTERS[form.activeState ?? ''] ?? []),
+    ];
   });
   protected readonly list = pagedList(
     () => ({ type: this.type(), conditions: this.conditions() }),

@@ -84,11 +84,11 @@ export class PatrolTodoPage {
   constructor() {
     whenShownOrChanged(
       () => {
-        // Counts again when a new day begins.
+        // Read here so that the counts reload when a new day begins.
         this.clock.today();
         return 'patrol';
       },
-      () => void this.count(),
+      () => void this.loadCounts(),
     );
     whenChanged(
       () => 'patrol',
@@ -109,16 +109,14 @@ export class PatrolTodoPage {
     await this.nav.push('PatrolDetailPage', { id });
   }
 
-  /**
-   * Reloads the list and the counts, and returns to the current day, week or month. If `all` changes, the list reloads
-   * by itself.
-   */
+  /** Reloads the counts and the list, which then shows the current day, week or month. */
   protected async reload(): Promise<void> {
+    // A change of `all` reloads the list, too.
     const list = this.all() ? this.all.set(false) : this.list.reload();
-    await Promise.all([list, this.count()]);
+    await Promise.all([list, this.loadCounts()]);
   }
 
-  private async count(): Promise<void> {
+  private async loadCounts(): Promise<void> {
     const today = this.clock.today();
     const totals = await Promise.all(TABS.map(({ type }) => this.planning.countTodo(type, today)));
     this.counts.update((counts) => totals.map((total, index) => total ?? counts[index] ?? 0));

@@ -23,8 +23,8 @@ import { dayText, formartPatrolName, taskTime, transText, type PatrolTask } from
       @if (time(); as time) {
         <span>任务时间: {{ time }}</span>
       }
-      @if (window(); as window) {
-        <span>巡查时间段：{{ window }}</span>
+      @if (hours(); as hours) {
+        <span>巡查时间段：{{ hours }}</span>
       }
     </button>
   `,
@@ -32,7 +32,7 @@ import { dayText, formartPatrolName, taskTime, transText, type PatrolTask } from
 })
 export class PatrolTaskRow {
   readonly task = input.required<PatrolTask>();
-  /** Set in lists of to-dos: "schools" also shows the name of the school. */
+  /** Only for lists of to-dos. With "schools", the row also shows the name of the school. */
   readonly todo = input<'' | 'school' | 'schools'>('');
   readonly opened = output();
 
@@ -47,7 +47,7 @@ export class PatrolTaskRow {
     const task = this.task();
     return this.todo() && task.type === 'SPECIAL' ? dayText(task.endDate) : taskTime(task);
   });
-  protected readonly window = computed(() => {
+  protected readonly hours = computed(() => {
     return transText(this.task().timeStr, this.task().type) || (this.todo() ? '无' : '');
   });
 }

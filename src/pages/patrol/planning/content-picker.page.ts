@@ -28,7 +28,7 @@ const DEVICE_TYPES: Record<string, string> = {
 
 type Picked = Omit<ContentNode, 'children'>;
 
-/** Page to choose what a group of a plan patrols, and then its members. No content belongs to two groups. */
+/** Page to choose the contents of a group, and then its members. Each content can belong to only one group. */
 @Component({
   selector: 'app-content-picker-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -82,20 +82,20 @@ export class ContentPickerPage {
     return matchingNodes(this.important() ? nodes.filter(({ data }) => data.keyAreaType) : nodes, this.text());
   });
 
-  /** Resets when the list is loaded again, because the nodes can then stand for other areas. */
+  /** Resets when other nodes are loaded, because a node for a device then contains other areas. */
   protected readonly selected = linkedSignal<unknown, readonly Picked[]>({
     source: this.nodes.data,
     computation: () => this.data()?.areaList ?? [],
   });
   private readonly members = linkedSignal(() => this.data()?.userList ?? []);
-  private readonly ids = computed(() => new Set(this.selected().map(({ id }) => id)));
+  private readonly selectedIds = computed(() => new Set(this.selected().map(({ id }) => id)));
   /** Ids of the contents of other groups. For devices the list is already loaded without them. */
   protected readonly takenIds = computed(() => {
     const others = this.content() === 'DEVICE' ? [] : this.selectList().filter(({ id }) => id !== this.data()?.id);
     return new Set(others.flatMap(({ areaList }) => areaList.map(({ id }) => id)));
   });
-  /** Ids of the ticked headings. A heading is ticked by the user, or when all of its children are ticked. */
-  private readonly headings = linkedSignal<unknown, ReadonlySet<string>>({
+  /** A heading is ticked by the user, or when all of its children are ticked. */
+  private readonly tickedHeadingIds = linkedSignal<unknown, ReadonlySet<string>>({
     source: this.nodes.data,
     computation: () => new Set(),
   });
@@ -113,18 +113,18 @@ export class ContentPickerPage {
   protected readonly initiallyVisible = () => this.content() === 'SECURITY';
 
   protected isChecked({ id, heading }: ContentNode): boolean {
-    return heading ? this.headings().has(id) : this.ids().has(id) || this.takenIds().has(id);
+    return heading ? this.tickedHeadingIds().has(id) : this.selectedIds().has(id) || this.takenIds().has(id);
   }
 
-  /** Ticks or clears a node with all of its descendants. A heading above is ticked if all of its children are. */
-  protected check(node: ContentNode): void {
+  /** Ticks or clears a node with its descendants. Then ticks the heading above if all of its children are ticked. */
+  protected toggle(node: ContentNode): void {
     const ticked = !this.isChecked(node);
-    if (ticked) this.add(branch(node));
-    else this.remove(branch(node));
-    if (node.heading) this.mark([node], ticked);
+    if (ticked) this.add(withDescendants(node));
+    else this.remove(withDescendants(node));
+    if (node.heading) this.markHeadings([node], ticked);
     const above = this.rows().find(({ heading, children }) => heading && children.includes(node));
     if (above) {
-      this.mark(
+      this.markHeadings(
         [above],
         above.children.every((child) => this.isChecked(child)),
       );
@@ -132,18 +132,18 @@ export class ContentPickerPage {
   }
 
   /**
-   * Ticks the first-level nodes of the list (for headings, their children), or clears all listed nodes with their
-   * descendants. Nodes that the filter hides stay unchanged.
+   * Ticks all first-level nodes, or the children of headings. If all are ticked, clears them with their descendants.
+   * Nodes that the filter hides stay unchanged.
    */
-  protected checkAll(event: Event): void {
+  protected toggleAll(event: Event): void {
     const [rows, ticked] = [this.rows(), !this.allChecked()];
     if (ticked) {
       const listed = rows.flatMap((node) => (node.heading ? node.children : [node]));
       this.remove(listed);
       this.add(listed);
-    } else this.remove(rows.flatMap(branch));
-    this.mark(rows, ticked);
-    // If other groups have all the nodes, `allChecked` stays true although the browser has cleared the checkbox.
+    } else this.remove(rows.flatMap(withDescendants));
+    this.markHeadings(rows, ticked);
+    // If all nodes belong to other groups, `allChecked` stays true, although the browser has cleared the checkbox.
     (event.target as HTMLInputElement).checked = this.allChecked();
   }
 
@@ -157,9 +157,9 @@ export class ContentPickerPage {
     this.selected.update((selected) => selected.filter(({ id }) => !removed.has(id)));
   }
 
-  private mark(nodes: ContentNode[], ticked: boolean): void {
+  private markHeadings(nodes: ContentNode[], ticked: boolean): void {
     const ids = nodes.filter(({ heading }) => heading).map(({ id }) => id);
-    this.headings.update(
+    this.tickedHeadingIds.update(
       (headings) => new Set([...headings].filter((id) => !ids.includes(id)).concat(ticked ? ids : [])),
     );
   }
@@ -192,6 +192,6 @@ export class ContentPickerPage {
   }
 }
 
-function branch(node: ContentNode): ContentNode[] {
-  return [node, ...node.children.flatMap(branch)];
+function withDescendants(node: ContentNode): ContentNode[] {
+  return [node, ...node.children.flatMap(withDescendants)];
 }

@@ -13,7 +13,7 @@ export interface ContentNode extends TreeNode {
   children: ContentNode[];
   /** Whether the node only groups its children and can't be patrolled itself. */
   heading?: true;
-  /** The contents that a group gets instead of this node: for a kind of device, one for each area. */
+  /** Only for kinds of device: the contents that a group gets instead of the node, one for each area. */
   entries?: Content[];
 }
 
@@ -26,7 +26,7 @@ export interface DeviceFilter {
 export interface ContentKind {
   title: string;
   all: string;
-  /** Follows the number of chosen contents, as in "已选择3个巡查区域". */
+  /** The words after the number of chosen contents, as in "已选择3个巡查区域". */
   unit: string;
   /** The `type` parameter of `UserSelectPage`. */
   role: number;
@@ -35,9 +35,12 @@ export interface ContentKind {
   load(service: PlanningService, filter: DeviceFilter, groups: readonly ReleaseGroup[]): Promise<Reply<ContentNode[]>>;
 }
 
-async function read<T>(request: Promise<Reply<T>>, nodes: (data: T) => ContentNode[]): Promise<Reply<ContentNode[]>> {
+async function loadNodes<T>(
+  request: Promise<Reply<T>>,
+  toNodes: (data: T) => ContentNode[],
+): Promise<Reply<ContentNode[]>> {
   const reply = await request;
-  return reply.ok ? { ...reply, data: nodes(reply.data) } : reply;
+  return reply.ok ? { ...reply, data: toNodes(reply.data) } : reply;
 }
 
 export const CONTENTS: Record<PatrolKind, ContentKind> = {
@@ -54,7 +57,7 @@ export const CONTENTS: Record<PatrolKind, ContentKind> = {
     all: '全部评估项',
     unit: '个二级指标',
     role: 9,
-    load: (service) => read(service.indicators(), (indicators) => indicators.map(indicatorNode)),
+    load: (service) => loadNodes(service.indicators(), (indicators) => indicators.map(indicatorNode)),
   },
   DEVICE: {
     title: '选择设备设施',
@@ -63,7 +66,7 @@ export const CONTENTS: Record<PatrolKind, ContentKind> = {
     role: 10,
     narrowedBy: 'device',
     load: (service, { areaId, type }, groups) =>
-      read(service.devices(areaId, type), (counts) => deviceNodes(withNumbers(counts, ['totalNum']), groups)),
+      loadNodes(service.devices(areaId, type), (counts) => deviceNodes(withNumbers(counts, ['totalNum']), groups)),
   },
 };
 
@@ -77,7 +80,7 @@ function indicatorNode({ id, label, children }: Indicator): ContentNode {
   return { id, data: { name }, heading: true, children: below };
 }
 
-/** Returns a node for each kind of device, without the areas in which a group already patrols it. */
+/** Returns a node for each kind of device. Leaves out the areas in which a group already patrols this kind. */
 function deviceNodes(counts: readonly DeviceAreaCount[], groups: readonly ReleaseGroup[]): ContentNode[] {
   const taken = new Set(groups.flatMap(({ areaList }) => areaList.map(({ id, deviceId }) => `${deviceId} ${id}`)));
   const available = counts.filter(({ area, areaId, deviceId }) => area && !taken.has(`${deviceId} ${areaId}`));

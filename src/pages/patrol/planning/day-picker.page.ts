@@ -19,11 +19,11 @@ import { firstOfMonth, ionDateFormate, midnight } from '../../../core/texts/time
 import { RowOf } from '../../../directives/row-of.directive';
 import { dayText, type PatrolCycle } from '../patrol';
 import { PlanningService } from './planning.service';
-import { countOf, daysBetween, pick } from './schedule';
+import { countOf, daysBetween, toggleDate } from './schedule';
 
 const isWeekend = (day: number) => new Date(day).getDay() % 6 === 0;
-/** Number of months loaded first. Scrolling loads one more at a time. */
-const MONTHS = 4;
+/** Scrolling loads one more month at a time. */
+const INITIAL_MONTHS = 4;
 
 /** Modal page to choose the days of a plan; for a weekly plan, its first and last day. */
 @Component({
@@ -37,12 +37,12 @@ const MONTHS = 4;
         <div class="span">
           <span>
             <small class="soft">开始日期</small>
-            {{ shown(0) }}
+            {{ textAt(0) }}
           </span>
           <strong>{{ count() }}{{ weekly() ? '周' : '天' }}</strong>
           <span>
             <small class="soft">结束日期</small>
-            {{ shown(-1) }}
+            {{ textAt(-1) }}
           </span>
         </div>
         @if (!weekly()) {
@@ -110,8 +110,10 @@ export class DayPickerPage {
     () => undefined,
     async (_, page) => {
       if (!page) await this.loadHolidays();
-      const first = page ? MONTHS + page - 1 : 0;
-      const rows = Array.from({ length: page ? 1 : MONTHS }, (_, index) => firstOfMonth(this.today, first + index));
+      const first = page ? INITIAL_MONTHS + page - 1 : 0;
+      const rows = Array.from({ length: page ? 1 : INITIAL_MONTHS }, (_, index) =>
+        firstOfMonth(this.today, first + index),
+      );
       return { ok: true, data: { rows, total: Infinity } };
     },
   );
@@ -131,15 +133,15 @@ export class DayPickerPage {
   protected readonly stateOf = (day: number): DayState => {
     const [first = 0, last = first] = this.picked();
     const chosen = this.weekly() ? day >= first && day <= last : this.picked().includes(day);
-    return { chosen, disabled: this.isBarred(day), note: this.holidays().has(day) ? '休' : '' };
+    return { chosen, disabled: this.isDisabled(day), note: this.holidays().has(day) ? '休' : '' };
   };
 
   protected title(month: number): string {
     return ionDateFormate(month, 'yyyy年M月');
   }
 
-  protected shown(place: number): string {
-    const day = this.counted().at(place);
+  protected textAt(index: number): string {
+    const day = this.counted().at(index);
     return day ? dayText(day) : '请选择';
   }
 
@@ -150,7 +152,7 @@ export class DayPickerPage {
   protected select(day: number): void {
     this.picked.update((picked) => {
       if (this.weekly()) return picked.length === 1 ? [...picked, day].sort((a, b) => a - b) : [day];
-      return pick(picked, day, (from, to) => daysBetween(from, to).filter((each) => !this.isAvoided(each)));
+      return toggleDate(picked, day, (from, to) => daysBetween(from, to).filter((each) => !this.isAvoided(each)));
     });
   }
 
@@ -158,11 +160,11 @@ export class DayPickerPage {
     return (this.noWeekends() && isWeekend(day)) || (this.noHolidays() && this.holidays().has(day));
   }
 
-  private isBarred(day: number): boolean {
+  private isDisabled(day: number): boolean {
     return day < this.today || this.isAvoided(day);
   }
 
-  /** Loads the holidays. Without them, the calendar still works. */
+  /** Loads the holidays. If this fails, the user can still choose days. */
   private async loadHolidays(): Promise<void> {
     const reply = await this.planning.holidays();
     if (reply.ok) this.holidays.set(reply.data);

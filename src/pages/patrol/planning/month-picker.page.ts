@@ -5,7 +5,7 @@ import { Year } from '../../../components/calendar/year.component';
 import { PageHeader } from '../../../components/page-header.component';
 import { Page } from '../../../core/navigation/page';
 import { firstOfMonth, ionDateFormate } from '../../../core/texts/times';
-import { monthsBetween, pick } from './schedule';
+import { monthsBetween, toggleDate } from './schedule';
 
 /**
  * Modal page to choose the months of a plan. The current month is preselected, so that a tap on a later month selects
@@ -23,12 +23,12 @@ import { monthsBetween, pick } from './schedule';
       <div class="card padded span">
         <span>
           <small class="soft">开始日期</small>
-          {{ shown(0) }}
+          {{ textAt(0) }}
         </span>
         <span aria-hidden="true">→</span>
         <span>
           <small class="soft">结束日期</small>
-          {{ shown(-1) }}
+          {{ textAt(-1) }}
         </span>
       </div>
       <div class="card padded">
@@ -63,12 +63,12 @@ export class MonthPickerPage {
     return { chosen: this.picked().includes(month), disabled: month < this.thisMonth };
   };
 
-  protected shown(place: number): string {
-    const month = this.picked().at(place);
+  protected textAt(index: number): string {
+    const month = this.picked().at(index);
     return month ? ionDateFormate(month, 'M月') : '';
   }
 
   protected select(month: number): void {
-    this.picked.update((picked) => pick(picked, month, monthsBetween));
+    this.picked.update((picked) => toggleDate(picked, month, monthsBetween));
   }
 }

@@ -9,7 +9,7 @@ import { UtilService } from '../../../core/dialogs/util.service';
 import { Chips } from '../../../components/chips.component';
 import { WEEKDAYS, monthsBetween, spaced, type MonthTime } from './schedule';
 
-const FORMS: Record<MonthTime['type'], string> = {
+const RULE_TYPES: Record<MonthTime['type'], string> = {
   DAY: '按具体日期选择',
   WEEKDAY: '按星期选择',
   WEEK: '按各周选择',
@@ -28,7 +28,7 @@ const LABELS = { WEEKDAY: WEEKDAYS, WEEK: ['第一周', '第二周', '第三周'
     <ion-content>
       <p class="soft">您选择的巡查日期为：{{ span() }}</p>
       <div class="card">
-        <button class="row opens" (click)="selectForm()">{{ forms[type()] }}</button>
+        <button class="row opens" (click)="selectType()">{{ ruleTypes[type()] }}</button>
       </div>
       <div class="card padded">
         @if (type() === 'DAY') {
@@ -60,14 +60,14 @@ export class MonthRulePage {
   readonly monthTime = input<MonthTime>();
 
   private readonly util = inject(UtilService);
-  protected readonly forms = FORMS;
+  protected readonly ruleTypes = RULE_TYPES;
   protected readonly type = linkedSignal(() => this.monthTime()?.type ?? 'DAY');
   protected readonly labels = computed(() => LABELS[this.type() as keyof typeof LABELS]);
   private readonly days = linkedSignal<readonly number[]>(() => {
     const rule = this.monthTime();
     return rule?.type === 'DAY' ? rule.time : [];
   });
-  /** The chosen weekdays and the chosen weeks. Both are kept while the user switches between them. */
+  /** The chosen weekdays and weeks. Both are kept when the user changes the type. */
   protected readonly chosen = linkedSignal<readonly string[]>(() => {
     const rule = this.monthTime();
     return rule && rule.type !== 'DAY' ? LABELS[rule.type].filter((label) => rule.time.includes(label)) : [];
@@ -93,8 +93,8 @@ export class MonthRulePage {
     this.days.update((days) => (days.includes(day) ? days.filter((one) => one !== day) : [...days, day]));
   }
 
-  protected async selectForm(): Promise<void> {
-    const choices = Object.entries(FORMS).map(([value, text]) => ({ text, value: value as MonthTime['type'] }));
+  protected async selectType(): Promise<void> {
+    const choices = Object.entries(RULE_TYPES).map(([value, text]) => ({ text, value: value as MonthTime['type'] }));
     this.type.set((await this.util.choose('', choices)) ?? this.type());
   }
 

@@ -58,8 +58,8 @@ export class PlanningService {
   private readonly schoolAreas = inject(AreasService);
 
   /**
-   * Releases a plan. No list returns the groups or the creation time of plans, so `find` couldn't recognise a plan
-   * whose reply was lost.
+   * Releases a plan. There is no `find`, because the lists of plans contain neither groups nor creation times, by which
+   * a plan could be recognised.
    */
   release(release: Release): Once<unknown> {
     const body = releaseBody(release);
@@ -93,16 +93,16 @@ export class PlanningService {
   }
 
   /**
-   * Returns the user's open tasks of a cycle in all schools. With `day`, only those that begin on that day, in its week
-   * or in its month, depending on the cycle.
+   * Returns the user's open tasks of a cycle in all schools. With `day`, returns only tasks that begin in the same day,
+   * week or month.
    */
   todo(type: PatrolCycle, day: number | undefined, page: number): Promise<Reply<PagedRows<PatrolTask>>> {
-    const filters = [is('type', type), is('state', 'NEW'), ...(day ? beginningWith(day, type) : [])];
+    const filters = [is('type', type), is('state', 'NEW'), ...(day ? periodFilters(day, type) : [])];
     return this.post('/v1/patrol/search/todo', { page, ...PAGE, sort: 'updateTime DESC', filters });
   }
 
   async countTodo(type: PatrolCycle, day: number): Promise<number | undefined> {
-    const filters = [is('state', 'NEW'), ...beginningWith(day, type), is('type', type)];
+    const filters = [is('state', 'NEW'), ...periodFilters(day, type), is('type', type)];
     const reply = await pageOf<unknown>(this.post('/v1/patrol/search/todo', { size: 1, filters }));
     return reply.ok ? reply.data.total : undefined;
   }
@@ -115,13 +115,13 @@ export class PlanningService {
     more: object = { sort: state === 'CHECKED' ? 'startDate DESC' : 'state DESC,startDate ASC' },
   ): Promise<Reply<PagedRows<PatrolTask>>> {
     const { filters = [], areaIds } = conditions ?? {};
-    const own = [
+    const scopeFilters = [
       is('patrolOverviewId', patrolOverviewId),
       { name: 'state', value: state },
       is('type', type),
       is('enable', true),
     ];
-    const query = { page, ...PAGE, ...more, filters: [...own, ...filters], areaIds };
+    const query = { page, ...PAGE, ...more, filters: [...scopeFilters, ...filters], areaIds };
     return this.post(`/v1/patrol/search/${school ? 'school' : 'mine'}`, query);
   }
 
@@ -146,8 +146,8 @@ export class PlanningService {
   }
 }
 
-/** Returns filters for tasks that begin on `day`, in its week or in its month, depending on the cycle. */
-function beginningWith(day: number, type: PatrolCycle): SearchFilter[] {
+/** Returns filters for tasks that begin in the same day, week or month as `day`, depending on the cycle. */
+function periodFilters(day: number, type: PatrolCycle): SearchFilter[] {
   const [from, until] = {
     DAY: [day, midnight(day, 1)],
     SPECIAL: [day, midnight(day, 1)],

@@ -19,7 +19,7 @@ import { StatePipe } from '../../../pipes/state.pipe';
 import { Constants } from '../../../core/texts/state-labels';
 import { dayText, type PatrolCycle, type PatrolKind } from '../patrol';
 import { PlanningService } from './planning.service';
-import { groupText, missing, type Release, type ReleaseGroup } from './release';
+import { groupText, missingEntry, type Release, type ReleaseGroup } from './release';
 import { NOTHING_PLANNED, WEEKDAYS, countOf, monthTimeText } from './schedule';
 
 const CYCLES = (['DAY', 'WEEK', 'MONTH', 'SPECIAL'] as const).map((code) => [code, Constants[code] ?? ''] as const);
@@ -70,7 +70,7 @@ export class ReleasePage {
     return { ...NOTHING_PLANNED, type: 'DAY', patrolType: area ? 'AREA' : '', name: '', groups };
   });
 
-  protected readonly regular = computed(() => ['WEEK', 'MONTH'].includes(this.form().type));
+  protected readonly isWeeklyOrMonthly = computed(() => ['WEEK', 'MONTH'].includes(this.form().type));
   protected readonly count = computed(() => {
     const { type, dates } = this.form();
     return dates.length ? `${countOf(type, dates)}${UNITS[type]}` : '';
@@ -90,7 +90,7 @@ export class ReleasePage {
   });
 
   protected readonly submit = action(() => this.planning.release(this.form()), {
-    validate: () => missing(this.form()),
+    validate: () => missingEntry(this.form()),
     changes: 'patrol',
     done: () => {
       this.util.presentToast('提交成功');
@@ -118,7 +118,7 @@ export class ReleasePage {
     void this.nav.push('AppSelectPage', { area: this.area() });
   }
 
-  /** Changes the cycle and clears dates and times, which mean something else in another cycle. */
+  /** Changes the cycle and clears the schedule for the former cycle. */
   protected selectCycle(type: PatrolCycle): void {
     this.set({ type, dates: [], startTime: undefined, endTime: undefined, autoComplete: false });
   }

@@ -38,8 +38,8 @@ export function groupText(kind: PatrolKind | '', contents: readonly Content[]): 
   return [...groups].map(([parent, inside]) => `${parent}(${groupText('', inside)})`).join('、');
 }
 
-/** Returns a message about the first missing entry, or undefined if the plan can be released. */
-export function missing({ patrolType, name, groups, dates }: Release): string | undefined {
+/** Returns a message if the plan can't be released yet. */
+export function missingEntry({ patrolType, name, groups, dates }: Release): string | undefined {
   if (!patrolType) return '请选择巡查类型';
   if (!name) return '请输入任务名称';
   if (!groups.length) return '请选择检查内容及人员';
@@ -47,7 +47,6 @@ export function missing({ patrolType, name, groups, dates }: Release): string | 
   return dates.length ? undefined : '请选择巡查日期';
 }
 
-/** Returns the request body for the patrol service. */
 export function releaseBody(release: Release) {
   const { type, name, patrolType, dates, groups, remark, autoComplete } = release;
   return {

@@ -1,6 +1,6 @@
 import type { PatrolCycle } from '../patrol';
-import { groupText, missing, releaseBody, type Release, type ReleaseGroup } from './release';
-import { NOTHING_PLANNED, daysBetween, monthsBetween, pick, weekCount, type Schedule } from './schedule';
+import { groupText, missingEntry, releaseBody, type Release, type ReleaseGroup } from './release';
+import { NOTHING_PLANNED, daysBetween, monthsBetween, toggleDate, weekCount, type Schedule } from './schedule';
 
 const day = (text: string) => new Date(`2024/${text}`).getTime();
 const days = (texts: string) => texts.split(' ').filter(Boolean).map(day);
@@ -13,13 +13,15 @@ it.each([
     '05/02',
     '04/29 04/30 05/01 05/02',
   ],
-  ['a tap on a third day picks only that day', '05/01 05/02', '05/09', '05/01 05/02 05/09'],
+  ['a tap on a third day adds this day without those between', '05/01 05/02', '05/09', '05/01 05/02 05/09'],
   ['a tap on a picked day removes it', '05/01 05/02 05/03', '05/02', '05/01 05/03'],
-])('%s', (_, picked, tapped, then) => expect(pick(days(picked), day(tapped), daysBetween)).toEqual(days(then)));
+])('%s', (_, picked, tapped, expected) => {
+  expect(toggleDate(days(picked), day(tapped), daysBetween)).toEqual(days(expected));
+});
 
 it('a tap on a second month also picks the months between, across the end of a year', () => {
   const months = ['2024/11/01', '2024/12/01', '2025/01/01', '2025/02/01'].map((text) => new Date(text).getTime());
-  expect(pick([months[3]!], months[0]!, monthsBetween)).toEqual(months);
+  expect(toggleDate([months[3]!], months[0]!, monthsBetween)).toEqual(months);
 });
 
 it.each([
@@ -63,8 +65,8 @@ it('second-level indicators are listed in brackets after their first-level indic
   expect(groupText('SECURITY', contents)).toBe('P(a、b)、Q(c)');
 });
 
-it('a plan can only be released if each group has members', () => {
+it('a plan with a group without members can’t be released', () => {
   const dates = days('05/01');
-  expect(missing({ ...plan, dates, groups: [{ ...group, userList: [] }] })).toBe('请选择人员');
-  expect(missing({ ...plan, dates })).toBeUndefined();
+  expect(missingEntry({ ...plan, dates, groups: [{ ...group, userList: [] }] })).toBe('请选择人员');
+  expect(missingEntry({ ...plan, dates })).toBeUndefined();
 });

@@ -3,13 +3,13 @@ import type { PatrolCycle, PatrolTimeStr } from '../patrol';
 
 /* The schedule of a plan. Days and months are represented by the local midnight at which they begin. */
 
-const WEEK = 7 * 24 * 3_600_000;
+const WEEK_MS = 7 * 24 * 3_600_000;
 export const WEEKDAYS = ['周一', '周二', '周三', '周四', '周五', '周六', '周日'];
 
 /** The days on which a monthly plan can be patrolled: dates, or labels of weekdays or weeks. */
 export type MonthTime = { type: 'DAY'; time: number[] } | { type: 'WEEKDAY' | 'WEEK'; time: string };
 
-/** The choices in the form. Each cycle uses only some of them. */
+/** The schedule in the release form. Each cycle uses only some of the fields. */
 export interface Schedule {
   /** The days or months in ascending order; for a weekly plan, only the first and the last day. */
   dates: number[];
@@ -18,6 +18,7 @@ export interface Schedule {
   autoComplete: boolean;
   /** Labels in the order in which the user chose them. */
   weekdays: string[];
+  /** The weekday of the reminder: 1 is Monday, null means no reminder. */
   pushWeek: number | null;
   monthTime?: MonthTime;
 }
@@ -25,11 +26,11 @@ export interface Schedule {
 export const NOTHING_PLANNED: Schedule = { dates: [], autoComplete: false, weekdays: [], pushWeek: 5 };
 
 const ascending = (a: number, b: number) => a - b;
-/** Joins labels as plans store them: each between two spaces. */
+/** Joins labels as the service stores them, such as " 周一  周四 ". */
 export const spaced = (labels: readonly string[]) => labels.map((label) => ` ${label} `).join('');
 
 /** Adds or removes a date. Adding a second date also adds all dates between the two. */
-export function pick(
+export function toggleDate(
   dates: readonly number[],
   date: number,
   between: (from: number, to: number) => number[],
@@ -40,24 +41,24 @@ export function pick(
   return more.length ? [first, last, ...more] : [first, ...between(first, last), last];
 }
 
-const steps = (step: (time: number, count: number) => number) => (from: number, to: number) => {
+const timesBetween = (step: (time: number, count: number) => number) => (from: number, to: number) => {
   const times: number[] = [];
   for (let time = step(from, 1); time < to; time = step(time, 1)) times.push(time);
   return times;
 };
-export const daysBetween = steps(midnight);
-export const monthsBetween = steps(firstOfMonth);
+export const daysBetween = timesBetween(midnight);
+export const monthsBetween = timesBetween(firstOfMonth);
 
 /** Counts the calendar weeks (Monday to Sunday) from one day to another, both included. */
 export function weekCount(from: number, to: number): number {
-  return Math.round((monday(to) - monday(from)) / WEEK) + 1;
+  return Math.round((monday(to) - monday(from)) / WEEK_MS) + 1;
 }
 
 export function countOf(type: PatrolCycle, dates: readonly number[]): number {
   return type === 'WEEK' && dates.length ? weekCount(dates[0]!, dates.at(-1)!) : dates.length;
 }
 
-/** Returns the days that lie in the given months, month by month. */
+/** Returns the days that lie in the given months, as "yyyy-MM-dd". */
 function daysWithin(days: readonly number[], months: readonly number[]): string[] {
   return months
     .flatMap((month) => days.filter((day) => firstOfMonth(day) === month))

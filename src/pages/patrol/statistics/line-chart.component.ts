@@ -12,15 +12,15 @@ const WIDTH = 340;
 const HEIGHT = 380;
 const LEFT = 40;
 /** Space at both ends of the axis for half a label. */
-const RIGHT = 24;
+const END_SPACE = 24;
 const TOP = 16;
 const BOTTOM = 32;
-const LINES = 4;
+const GRID_STEPS = 4;
 
 /** Returns the smallest round step with which the grid lines reach the highest value. */
 function stepFor(highest: number): number {
-  const power = 10 ** Math.floor(Math.log10(Math.max(highest / LINES, 1)));
-  return [1, 2, 5, 10].map((factor) => factor * power).find((step) => step * LINES >= highest) ?? 1;
+  const power = 10 ** Math.floor(Math.log10(Math.max(highest / GRID_STEPS, 1)));
+  return [1, 2, 5, 10].map((factor) => factor * power).find((step) => step * GRID_STEPS >= highest) ?? 1;
 }
 
 /** A line chart with a line for each series. A tap on a label shows its values. */
@@ -29,15 +29,21 @@ function stepFor(highest: number): number {
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <svg [attr.viewBox]="box" role="img" [attr.aria-label]="summary()">
-      @for (line of lines(); track line.value) {
+      @for (line of gridLines(); track line.value) {
         <line class="grid" [attr.x1]="left" [attr.x2]="right" [attr.y1]="line.y" [attr.y2]="line.y" />
         <text text-anchor="end" [attr.x]="left - 8" [attr.y]="line.y + 4">{{ line.value }}</text>
       }
       @for (label of labels(); track label) {
         <text text-anchor="middle" [attr.x]="x($index)" [attr.y]="bottom + 22">{{ label }}</text>
       }
-      @if (touched() !== undefined) {
-        <line class="touched" [attr.x1]="x(touched()!)" [attr.x2]="x(touched()!)" [attr.y1]="top" [attr.y2]="bottom" />
+      @if (selected() !== undefined) {
+        <line
+          class="selected"
+          [attr.x1]="x(selected()!)"
+          [attr.x2]="x(selected()!)"
+          [attr.y1]="top"
+          [attr.y2]="bottom"
+        />
       }
       @for (one of series(); track one.name) {
         <polyline [attr.points]="points(one)" [attr.stroke]="one.colour" />
@@ -47,11 +53,11 @@ function stepFor(highest: number): number {
       }
       @for (label of labels(); track label) {
         <rect
-          [attr.x]="x($index) - width() / 2"
+          [attr.x]="x($index) - labelDistance() / 2"
           [attr.y]="0"
-          [attr.width]="width()"
+          [attr.width]="labelDistance()"
           [attr.height]="bottom"
-          (click)="touched.set($index)"
+          (click)="selected.set($index)"
         />
       }
     </svg>
@@ -60,8 +66,8 @@ function stepFor(highest: number): number {
         <span>
           <i [style.background]="one.colour"></i>
           {{ one.name }}
-          @if (touched() !== undefined) {
-            <strong>{{ one.values[touched()!] }}</strong>
+          @if (selected() !== undefined) {
+            <strong>{{ one.values[selected()!] }}</strong>
           }
         </span>
       }
@@ -83,7 +89,7 @@ function stepFor(highest: number): number {
     .grid {
       stroke: var(--line);
     }
-    .touched {
+    .selected {
       stroke: var(--text-soft);
       stroke-dasharray: 4;
     }
@@ -117,13 +123,17 @@ export class LineChart {
   protected readonly top = TOP;
   protected readonly bottom = HEIGHT - BOTTOM;
 
-  /** The index of the tapped label. At first the last label, which is the most interesting. */
-  protected readonly touched = linkedSignal(() => (this.labels().length ? this.labels().length - 1 : undefined));
-  /** The distance between two labels. */
-  protected readonly width = computed(() => (WIDTH - LEFT - 2 * RIGHT) / Math.max(this.labels().length - 1, 1));
+  /** The index of the selected label: at first the last one, and then the one that was tapped. */
+  protected readonly selected = linkedSignal(() => (this.labels().length ? this.labels().length - 1 : undefined));
+  protected readonly labelDistance = computed(
+    () => (WIDTH - LEFT - 2 * END_SPACE) / Math.max(this.labels().length - 1, 1),
+  );
   private readonly step = computed(() => stepFor(Math.max(0, ...this.series().flatMap(({ values }) => values))));
-  protected readonly lines = computed(() =>
-    Array.from({ length: LINES + 1 }, (_, index) => ({ value: index * this.step(), y: this.y(index * this.step()) })),
+  protected readonly gridLines = computed(() =>
+    Array.from({ length: GRID_STEPS + 1 }, (_, index) => ({
+      value: index * this.step(),
+      y: this.y(index * this.step()),
+    })),
   );
   protected readonly summary = computed(() =>
     this.labels()
@@ -132,11 +142,11 @@ export class LineChart {
   );
 
   protected x(index: number): number {
-    return LEFT + RIGHT + index * this.width();
+    return LEFT + END_SPACE + index * this.labelDistance();
   }
 
   protected y(value: number): number {
-    return this.bottom - (value / (LINES * this.step())) * (this.bottom - TOP);
+    return this.bottom - (value / (GRID_STEPS * this.step())) * (this.bottom - TOP);
   }
 
   protected points({ values }: Series): string {

@@ -1,4 +1,4 @@
-import { getMonthBetween, monthOf, wrongRange } from './month-range';
+import { getMonthBetween, monthOf, rangeProblem } from './month-range';
 
 it('a range contains all its months, across the end of a year', () => {
   expect(getMonthBetween({ startDate: '2020-11', endDate: '2021-02' })).toEqual([
@@ -14,4 +14,6 @@ it.each([
   ['2020-11', '2021-05', '最多选择6个月份'],
   ['2020-11', '2020-11', '最少选择2个月份'],
   ['2021-11', '2020-11', '开始月份不能大于结束月份'],
-])('range %s to %s: %s', (start, end, wrong) => expect(wrongRange(monthOf(start), monthOf(end))).toBe(wrong));
+])('the range from %s to %s has the message %s', (start, end, message) => {
+  expect(rangeProblem(monthOf(start), monthOf(end))).toBe(message);
+});

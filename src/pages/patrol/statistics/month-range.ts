@@ -24,7 +24,7 @@ export function getMonthBetween({ startDate, endDate }: StatisticsMonthRange): s
 }
 
 /** Returns a message if the range is invalid. */
-export function wrongRange(start: number, end: number): string | undefined {
+export function rangeProblem(start: number, end: number): string | undefined {
   const months = [start, end].map((time) => new Date(time)).map((date) => date.getFullYear() * 12 + date.getMonth());
   const distance = months[1]! - months[0]!;
   if (distance < 0) return '开始月份不能大于结束月份';

@@ -3,7 +3,7 @@ import type { DayState } from '../../../components/calendar/month.component';
 import { Year } from '../../../components/calendar/year.component';
 import { UtilService } from '../../../core/dialogs/util.service';
 import { Page } from '../../../core/navigation/page';
-import { lastMonths, monthOf, monthText, wrongRange, type StatisticsMonthRange } from './month-range';
+import { lastMonths, monthOf, monthText, rangeProblem, type StatisticsMonthRange } from './month-range';
 
 /** Sheet to choose a range of two to six months. */
 @Component({
@@ -55,7 +55,7 @@ export class PortalStatisticsSelectMonthPage {
   protected readonly endStateOf = (month: number): DayState => ({ chosen: month === this.end() });
 
   protected submit(): void {
-    const wrong = wrongRange(this.start(), this.end());
+    const wrong = rangeProblem(this.start(), this.end());
     if (wrong) this.util.presentToast(wrong);
     else void this.page.close({ startDate: monthText(this.start()), endDate: monthText(this.end()) });
   }

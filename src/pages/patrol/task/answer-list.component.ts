@@ -11,8 +11,8 @@ type Row = Group | Answer;
 const isGroup = (row: Row): row is Group => 'answers' in row;
 
 /**
- * The answers of a task under the names of their groups. As there can be thousands, only those near the screen and
- * those with an open form are rendered.
+ * The answers of a task under the names of their groups. A task can have thousands of answers, so only answers near the
+ * screen or with an open finding are rendered.
  */
 @Component({
   selector: 'app-answer-list',
@@ -82,7 +82,7 @@ export class AnswerList {
 
   protected readonly rows = computed<Row[]>(() =>
     this.groups().flatMap((group) => [
-      ...(group.whole || this.byCode() ? [] : [group]),
+      ...(group.isWholeArea || this.byCode() ? [] : [group]),
       ...(group.folded() ? [] : group.answers),
     ]),
   );
@@ -96,9 +96,7 @@ export class AnswerList {
     return !answers.some((answer) => answer.fails());
   }
 
-  /**
-   * Fails all answers of a passed group. A failed group can't be passed as a whole: each of its answers has to pass.
-   */
+  /** Fails all answers of a passed group. The answers of a failed group can only be passed one by one. */
   protected judge(group: Group): void {
     group.folded.set(false);
     if (this.passes(group)) return group.answers.forEach((answer) => answer.judge(false));

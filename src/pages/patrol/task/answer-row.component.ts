@@ -15,7 +15,7 @@ import type { OpenTask } from './open-task';
       <span class="grow">
         {{ byCode() ? one.subject.code : one.subject.name }}
         @if (one.subject.code && !byCode()) {
-          <small class="soft cut">{{ one.subject.code }} {{ one.subject.place }}</small>
+          <small class="soft cut">{{ one.subject.code }} {{ one.subject.areaName }}</small>
         }
       </span>
       @if (!failed && task().editable() && !one.remarkShown()) {
@@ -64,7 +64,7 @@ import type { OpenTask } from './open-task';
 export class AnswerRow {
   readonly task = input.required<OpenTask>();
   readonly answer = input.required<Answer>();
-  /** Whether the row shows if the answer passes, and lets members change it. */
+  /** Whether the row shows the result, which members can change. */
   readonly showsResult = input(true);
   /** Whether the row shows the device's code instead of its name, for lists of one kind of device. */
   readonly byCode = input(false);

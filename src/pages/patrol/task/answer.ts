@@ -6,9 +6,10 @@ import { parseScore, type Point } from '../../../components/finding/score';
 export interface Subject {
   id: string;
   name: string;
-  /** Only for devices: the code and the name of the area. */
+  /** Only set for devices. */
   code?: string;
-  place?: string;
+  /** Only set for devices. */
+  areaName?: string;
   /** The full score; undefined if the subject passes or fails without a score. */
   full?: number;
   /** The service's own fields, which are sent back with the answer. */
@@ -18,37 +19,37 @@ export interface Subject {
 export interface AnswerContent {
   passed: boolean;
   point: Point;
-  found: Partial<FindingContent>;
+  finding: Partial<FindingContent>;
 }
 
 const NOTHING: Partial<FindingContent> = {};
 
-/** The answer to one question of a patrol task. At first it passes and has no score. */
+/** The answer to one question of a patrol task. By default, it passes and has no score. */
 export class Answer {
   readonly passed: WritableSignal<boolean>;
   readonly point: WritableSignal<Point>;
-  /** Created when the answer first fails. Most answers never do. */
+  /** Created when the answer first fails, because most answers never fail. */
   readonly finding = signal<Finding | undefined>(undefined);
   readonly remark = signal<Finding | undefined>(undefined);
   readonly remarkShown = signal(false);
-  /** The answer as the service has it. */
+  /** The content that was last loaded or saved. */
   private stored: AnswerContent;
   /**
-   * Summaries of this answer in earlier drafts. If the service has an answer with one of these summaries, it is the
+   * Summaries of this answer in the drafts that the user has sent. A stored answer with one of these summaries is the
    * user's own and not another member's.
    */
-  private readonly drafts = new Set<string>();
+  private readonly draftSummaries = new Set<string>();
 
   constructor(
     readonly subject: Subject,
-    { passed = true, point = '', found = NOTHING }: Partial<AnswerContent> = {},
+    { passed = true, point = '', finding = NOTHING }: Partial<AnswerContent> = {},
   ) {
     this.passed = signal(passed);
     this.point = signal(point);
-    const hasFinding = !!(found.text || found.images?.length || found.voice || found.area);
-    if (this.fails() || (hasFinding && this.scored())) this.finding.set(new Finding(found));
+    const hasFinding = !!(finding.text || finding.images?.length || finding.voice || finding.area);
+    if (this.fails() || (hasFinding && this.getsScore())) this.finding.set(new Finding(finding));
     else if (hasFinding) {
-      this.remark.set(new Finding(found));
+      this.remark.set(new Finding(finding));
       this.remarkShown.set(true);
     }
     this.stored = this.content();
@@ -73,12 +74,12 @@ export class Answer {
   judge(passed: boolean): void {
     this.passed.set(passed);
     this.remarkShown.set(false);
-    this.prepare();
+    this.createMissingFinding();
   }
 
   setPoint(point: Point): void {
     this.point.set(point);
-    this.prepare();
+    this.createMissingFinding();
   }
 
   showRemark(shown: boolean): void {
@@ -88,30 +89,31 @@ export class Answer {
 
   /** Brings the answer with its finding or remark into view. */
   show(): void {
-    if (!this.fails() && !this.scored()) this.showRemark(true);
+    if (!this.fails() && !this.getsScore()) this.showRemark(true);
     (this.currentFinding() ?? this.finding())?.scrollRequest.set(true);
   }
 
-  /** Returns what the finding of a failed answer lacks. */
-  lack(form: FindingForm): string | undefined {
+  /** Returns a message if the answer fails and its finding is incomplete. */
+  missingInput(form: FindingForm): string | undefined {
     return this.fails() ? missingInput(this.finding(), form) : undefined;
   }
 
   content(): AnswerContent {
-    const sent = this.sent();
-    return { passed: this.passed(), point: this.point(), found: !sent || sent.empty() ? NOTHING : sent.content() };
+    const finding = this.findingToSend();
+    const content = !finding || finding.empty() ? NOTHING : finding.content();
+    return { passed: this.passed(), point: this.point(), finding: content };
   }
 
-  /** Whether the answer contains any input, including input from earlier visits. */
+  /** Whether the answer, or a draft of it that the user has sent, contains any input. */
   hasInput(): boolean {
-    if (this.drafts.size) return true;
-    return this.fails() || this.sent()?.empty() === false || !Number.isNaN(parseScore(this.point()));
+    if (this.draftSummaries.size) return true;
+    return this.fails() || this.findingToSend()?.empty() === false || !Number.isNaN(parseScore(this.point()));
   }
 
   /** Whether the user has changed the answer since it was read or saved. */
   changed(): boolean {
-    const sent = this.sent();
-    return sent?.running() || sent?.failed() || JSON.stringify(this.content()) !== JSON.stringify(this.stored);
+    const finding = this.findingToSend();
+    return finding?.running() || finding?.failed() || JSON.stringify(this.content()) !== JSON.stringify(this.stored);
   }
 
   markSaved(): void {
@@ -120,15 +122,15 @@ export class Answer {
 
   /** Remembers the answer before it is sent with a draft, because the reply may be lost. */
   rememberDraft(): void {
-    if (this.changed()) this.drafts.add(this.summary());
+    if (this.changed()) this.draftSummaries.add(this.summary());
   }
 
-  /** Takes over another member's newer answer, unless the user has changed this one. */
+  /** Takes over a newer stored answer of another member, unless the user has changed this answer. */
   merge(newer: Answer): void {
-    if (this.changed() || this.drafts.has(newer.summary())) return;
+    if (this.changed() || this.draftSummaries.has(newer.summary())) return;
     this.copyFrom(newer);
     this.markSaved();
-    this.drafts.clear();
+    this.draftSummaries.clear();
   }
 
   /** Returns a copy that can be changed and discarded. */
@@ -148,9 +150,9 @@ export class Answer {
     this.remarkShown.set(other.remarkShown());
   }
 
-  /** Returns the finding or remark to send. Answers with a score always send their finding. */
-  private sent(): Finding | undefined {
-    return this.scored() ? this.finding() : this.currentFinding();
+  /** For answers that get a score, returns the finding even if the answer passes. */
+  private findingToSend(): Finding | undefined {
+    return this.getsScore() ? this.finding() : this.currentFinding();
   }
 
   /** Returns the result, the score and the text as one string, to compare answers. */
@@ -158,11 +160,11 @@ export class Answer {
     return [this.fails(), parseScore(this.point()), this.currentFinding()?.text().trim() ?? ''].join();
   }
 
-  private scored(): boolean {
+  private getsScore(): boolean {
     return this.subject.full !== undefined;
   }
 
-  private prepare(): void {
+  private createMissingFinding(): void {
     if (this.fails() && !this.finding()) this.finding.set(new Finding());
   }
 }

@@ -40,7 +40,7 @@ export class PatrolDetailPage {
 
   private readonly nav = inject(NavService);
   private readonly profile = inject(ProfileService);
-  private readonly sent = inject(RecordChanges);
+  private readonly recordChanges = inject(RecordChanges);
   private readonly tasks = inject(TaskService);
   private readonly util = inject(UtilService);
 
@@ -56,61 +56,61 @@ export class PatrolDetailPage {
   );
   protected readonly steps = steps(() => this.task.data() ?? undefined);
   protected readonly score = computed(() =>
-    (this.task.data()?.done() ?? []).reduce((sum, { point }) => accAdd(sum, parseScore(point())), 0),
+    (this.task.data()?.doneAnswers() ?? []).reduce((sum, { point }) => accAdd(sum, parseScore(point())), 0),
   );
 
   private readonly rights = grantedRights(() => 'patrol', ['update']);
-  protected readonly mayChoose = computed(
+  protected readonly mayChooseMembers = computed(
     () => !!this.task.data() && this.facts.data()?.state === 'NEW' && this.rights().has('update'),
   );
-  protected readonly choosing = signal(false);
-  private readonly chosen = signal<PersonSelection | undefined>(undefined);
+  protected readonly choosingMembers = signal(false);
+  private readonly chosenMembers = signal<PersonSelection | undefined>(undefined);
   /** The stored members, or the user's new choice until it is saved. */
   protected readonly shownMembers = computed<readonly PatrolMember[]>(() => {
-    const [chosen, members] = [this.chosen(), this.members()];
+    const [chosen, members] = [this.chosenMembers(), this.members()];
     if (!chosen) return members;
     return [
       ...members.filter(({ type }) => type === 'LEADER'),
       ...chosen.ids.map((userId, at) => ({ userId, type: 'MEMBER' as const, user: { name: chosen.names[at] } })),
     ];
   });
-  protected readonly changing = computed(() => this.saveMembers.busy() || this.saveDraftAndMembers.busy());
+  protected readonly savingMembers = computed(() => this.saveMembers.busy() || this.saveDraftAndMembers.busy());
   /**
-   * Whether the user can answer the task. While members are being saved without the user, this is already false,
+   * Whether the user can answer the task. Already false while a choice of members without the user is being saved,
    * because further input would be lost.
    */
   private readonly isMember = computed(() => {
-    const choosing = this.choosing() && !this.changing();
+    const choosing = this.choosingMembers() && !this.savingMembers();
     return this.isIn(this.members()) && (choosing || this.isIn(this.shownMembers()));
   });
   protected readonly leader = computed(
     () => this.members().findLast(({ type }) => type === 'LEADER')?.user?.name ?? '',
   );
 
-  private readonly change = {
+  private readonly afterSavingMembers = {
     changes: 'patrol' as const,
     done: async () => {
       const members = await this.readMembers();
-      this.choosing.set(false);
+      this.choosingMembers.set(false);
       // If the stored members can't be read, the chosen ones stay visible.
-      if (members.ok) this.chosen.set(undefined);
+      if (members.ok) this.chosenMembers.set(undefined);
       else this.util.presentLoadFailure(members.message);
       // Discards the input of a user who is no longer a member.
       if (!this.isMember() && this.task.data()?.changed()) void this.task.reload();
     },
   };
   private readonly saveMembers = action(() => this.changeMembers(), {
-    // An action without a cover doesn't wait for pending uploads.
+    // With a cover, the action would wait for pending uploads, which don't concern the members.
     cover: null,
-    ...this.change,
+    ...this.afterSavingMembers,
   });
-  /** Saves a draft and then the members. Both requests are sent even if the user leaves the page meanwhile. */
+  /** Saves a draft and then the members. Saves the members even if the user leaves the page after the first request. */
   private readonly saveDraftAndMembers = action(
     async () => {
       const saved = await this.sendDraft();
       return saved?.ok ? this.changeMembers() : saved;
     },
-    { cover: '保存中', ...this.change },
+    { cover: '保存中', ...this.afterSavingMembers },
   );
 
   private readonly saveDraft = action(() => this.sendDraft(), {
@@ -125,13 +125,13 @@ export class PatrolDetailPage {
       (finding) => this.show(this.task.data()!.answers.find((answer) => answer.currentFinding() === finding)!),
     );
     effect(() => {
-      if (this.page.shown() && this.task.data()?.checked()) untracked(() => void this.facts.reload());
+      if (this.page.shown() && this.task.data()?.submitted()) untracked(() => void this.facts.reload());
     });
     whenChanged(
       () => 'patrol',
       () => {
-        // A check whose reply was lost may have closed the task.
-        if (this.task.data()?.unconfirmedCheck) void this.catchUp();
+        // A submission whose reply was lost may have closed the task.
+        if (this.task.data()?.unconfirmedSubmission) void this.catchUp();
       },
     );
     whenNotificationTapped(() => {
@@ -142,14 +142,14 @@ export class PatrolDetailPage {
     effect(() => {
       const why = this.task.data()?.closedReason();
       if (!why) return;
-      untracked(() => this.sent.publish('patrol'));
+      untracked(() => this.recordChanges.publish('patrol'));
       this.util.presentAlert(`${why}。未上报的问题请另行上报`);
     });
   }
 
   protected async chooseMembers(): Promise<void> {
-    const chosen = !this.changing() && (await this.nav.modal('UserSelectPage', { type: 0 }));
-    if (chosen) this.chosen.set(toSelection(chosen));
+    const chosen = !this.savingMembers() && (await this.nav.modal('UserSelectPage', { type: 0 }));
+    if (chosen) this.chosenMembers.set(toSelection(chosen));
   }
 
   /**
@@ -157,7 +157,7 @@ export class PatrolDetailPage {
    * whether to save their answers.
    */
   protected async saveChosen(): Promise<void> {
-    if (!this.chosen()?.ids.length) return this.stopChoosing();
+    if (!this.chosenMembers()?.ids.length) return this.stopChoosing();
     const open = this.task.data();
     const save =
       !!open?.changed() &&
@@ -183,9 +183,9 @@ export class PatrolDetailPage {
   protected async showResult(task: OpenTask): Promise<void> {
     if (task.editable()) {
       const ready = await this.page.readyToSend(
-        () => task.firstIncomplete()?.lack,
-        (lack) => {
-          this.util.presentAlert(lack);
+        () => task.firstIncomplete()?.message,
+        (message) => {
+          this.util.presentAlert(message);
           this.show(task.firstIncomplete()!.answer);
         },
       );
@@ -235,8 +235,8 @@ export class PatrolDetailPage {
   }
 
   private async changeMembers(): Promise<Reply<unknown>> {
-    const reply = await this.tasks.changeMembers(this.id(), this.chosen()!.ids);
-    // A refused change isn't stored. After a lost reply, it may be stored.
+    const reply = await this.tasks.changeMembers(this.id(), this.chosenMembers()!.ids);
+    // After a refusal, the old members are shown again. After a lost reply, the new members may be stored.
     if (!reply.ok && reply.refused) {
       this.stopChoosing();
       void this.readMembers();
@@ -246,7 +246,7 @@ export class PatrolDetailPage {
 
   private async sendDraft(): Promise<Reply<unknown> | undefined> {
     const task = this.task.data()!;
-    const reply = await this.tasks.send(task, () => this.tasks.saveDraft(task, task.kind.draft(task.groups)));
+    const reply = await this.tasks.send(task, () => this.tasks.saveDraft(task, task.kind.draftAnswers(task.groups)));
     if (reply?.ok) task.answers.forEach((answer) => answer.markSaved());
     return reply;
   }
@@ -266,7 +266,7 @@ export class PatrolDetailPage {
   }
 
   protected stopChoosing(): void {
-    this.choosing.set(false);
-    this.chosen.set(undefined);
+    this.choosingMembers.set(false);
+    this.chosenMembers.set(undefined);
   }
 }

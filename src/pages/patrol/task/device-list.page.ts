@@ -86,9 +86,9 @@ export class PatrolDeviceListPage {
 
   private async mayLeave(): Promise<boolean> {
     const form = this.task()!.kind.finding;
-    const faulty = this.group()?.answers.find((answer) => answer.lack(form));
+    const faulty = this.group()?.answers.find((answer) => answer.missingInput(form));
     if (!faulty) return this.page.readyToSend();
-    this.util.presentAlert(faulty.lack(form)!);
+    this.util.presentAlert(faulty.missingInput(form)!);
     this.show(faulty);
     return false;
   }

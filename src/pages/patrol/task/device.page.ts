@@ -8,7 +8,7 @@ import type { Answer } from './answer';
 import { editing } from './editing';
 import type { OpenTask } from './open-task';
 
-/** Form for a device whose code was scanned. Confirming it marks the device as broken. */
+/** Form to report a fault of a device whose code was scanned. */
 @Component({
   selector: 'app-patrol-device-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -27,7 +27,7 @@ import type { OpenTask } from './open-task';
             <span class="name">设备名称:</span>
             <span class="value">{{ device.subject.name }}</span>
           </div>
-          <p class="block">{{ device.subject.code }} {{ device.subject.place }}</p>
+          <p class="block">{{ device.subject.code }} {{ device.subject.areaName }}</p>
         </app-finding>
       } @else {
         <p class="empty">没有数据</p>
@@ -46,5 +46,5 @@ export class PatrolDevicePage {
   protected readonly edit = editing(this.task, () => [this.answer() ?? []].flat(), {
     prepare: (copy) => copy.judge(false),
   });
-  protected readonly copy = computed(() => this.edit.all()[0]);
+  protected readonly copy = computed(() => this.edit.copies()[0]);
 }

@@ -37,11 +37,11 @@ export function editing(
 
   async function save(): Promise<void> {
     const form = task()!.kind.finding;
-    const lack = (copy: Answer) => (task()!.lacksScore(copy) ? '您有项目未评分' : copy.lack(form));
-    const faulty = all().find(lack);
-    if (faulty) {
-      util.presentAlert(lack(faulty)!);
-      show(faulty);
+    const missingInput = (copy: Answer) => (task()!.lacksScore(copy) ? '您有项目未评分' : copy.missingInput(form));
+    const incomplete = all().find(missingInput);
+    if (incomplete) {
+      util.presentAlert(missingInput(incomplete)!);
+      show(incomplete);
     } else if (await page.readyToSend()) {
       copies().forEach((answer, copy) => answer.copyFrom(copy));
       await page.close();
@@ -64,5 +64,5 @@ export function editing(
         : undefined,
     ),
   );
-  return { all: computed(all), save };
+  return { copies: computed(all), save };
 }

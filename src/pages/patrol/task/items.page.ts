@@ -10,7 +10,7 @@ import type { OpenTask } from './open-task';
 import { RiskItem } from './risk-item.component';
 import { groupByIndicator, type Group } from './task-kind';
 
-/** Page with the failed or the passed answers of a task, to complete their findings or remarks before sending them. */
+/** Page with the failed or the passed answers of a task, on which the user can edit the findings or remarks. */
 @Component({
   selector: 'app-patrol-items-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -25,17 +25,17 @@ import { groupByIndicator, type Group } from './task-kind';
       @if (!groups().length) {
         <p class="empty">没有数据</p>
       } @else if (task()!.facts.patrolType === 'SECURITY') {
-        @for (point of points(); track point) {
+        @for (indicator of indicators(); track indicator) {
           <section class="card">
             <button
               class="row unfolds"
-              [attr.aria-expanded]="!point.folded()"
-              (click)="point.folded.set(!point.folded())"
+              [attr.aria-expanded]="!indicator.folded()"
+              (click)="indicator.folded.set(!indicator.folded())"
             >
-              <h2>{{ point.name }}</h2>
+              <h2>{{ indicator.name }}</h2>
             </button>
-            @if (!point.folded()) {
-              @for (group of point.groups; track group) {
+            @if (!indicator.folded()) {
+              @for (group of indicator.groups; track group) {
                 <button
                   class="row unfolds"
                   [attr.aria-expanded]="!group.folded()"
@@ -72,7 +72,7 @@ export class PatrolItemsPage {
       show: (copy) => {
         const group = this.groups().find(({ answers }) => answers.includes(copy));
         group?.folded.set(false);
-        this.points()
+        this.indicators()
           .find(({ groups }) => groups.includes(group!))
           ?.folded.set(false);
       },
@@ -81,13 +81,13 @@ export class PatrolItemsPage {
 
   /** The groups of the task with the editable copies of their answers. Groups without copies are left out. */
   protected readonly groups = computed<Group[]>(() => {
-    const copies = new Map(this.edit.all().map((copy) => [copy.subject, copy]));
+    const copies = new Map(this.edit.copies().map((copy) => [copy.subject, copy]));
     return (this.task()?.groups ?? []).flatMap((group) => {
       const answers = group.answers.flatMap(({ subject }) => copies.get(subject) ?? []);
       return answers.length ? { ...group, answers, folded: signal(false) } : [];
     });
   });
-  protected readonly points = computed(() => groupByIndicator(this.groups(), false));
+  protected readonly indicators = computed(() => groupByIndicator(this.groups(), false));
 
   /** Whether an answer has the full score, so that it needs no finding. */
   protected isFull({ subject, point }: Answer): boolean {

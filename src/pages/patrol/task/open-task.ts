@@ -12,28 +12,30 @@ export interface Problem {
   finding: Finding;
   folded: WritableSignal<boolean>;
 }
-export const PROBLEM: FindingForm = { placeholder: '隐患描述', missing: '请填写隐患描述', voice: true, area: true };
+export const PROBLEM_FORM: FindingForm = {
+  placeholder: '隐患描述',
+  missing: '请填写隐患描述',
+  voice: true,
+  area: true,
+};
 
 /** The state of an opened task, which all of its pages share. */
 export class OpenTask {
   readonly kind: TaskKind;
   readonly answers: readonly Answer[];
-  /** Whether the user can answer the task. Only members can, until the task is checked. */
-  readonly editable = computed(() => this.facts.state === 'NEW' && !this.checked() && this.isMember());
+  /** Whether the user can answer the task. Only members can, until one of them submits the task. */
+  readonly editable = computed(() => this.facts.state === 'NEW' && !this.submitted() && this.isMember());
   readonly failures = computed(() => this.answers.filter((answer) => answer.fails()));
 
-  /** Drafts can't contain `problems`, `newProblem` and `suggestion`. */
+  /** Drafts can't contain `problems`, `newProblem` or `suggestion`. */
   readonly problems = signal<readonly Problem[]>([]);
   readonly newProblem = signal<Finding | undefined>(undefined);
   readonly suggestion = signal('');
-  /** The content of the last check, as long as its reply is missing. */
-  unconfirmedCheck?: ReturnType<OpenTask['content']>;
-  /** Whether a check from here has closed the task. `facts` still contains the former state. */
-  readonly checked = signal(false);
-  /**
-   * The reason why the user's input can't be sent any more. Effects run after every attempt, even if the reason is
-   * still the same.
-   */
+  /** The content of the last submission if its reply is pending or lost. */
+  unconfirmedSubmission?: ReturnType<OpenTask['content']>;
+  /** Whether the user has submitted the task. `facts` still contains the former state. */
+  readonly submitted = signal(false);
+  /** Why the user's input can't be sent any more, or "". Effects also run if the same reason is set again. */
   readonly closedReason = signal('', { equal: () => false });
 
   constructor(
@@ -53,7 +55,7 @@ export class OpenTask {
     for (const [own, stored] of this.pairWith(newer)) if (stored) own.merge(stored);
   }
 
-  /** Returns the complete content of a check. */
+  /** Returns everything that a submission contains. */
   content() {
     const findings = this.problemFindings().filter((finding) => !finding.empty());
     const problems = findings.map((finding) => finding.content());
@@ -65,17 +67,17 @@ export class OpenTask {
     };
   }
 
-  /** Whether the user has changed nothing since the check whose reply was lost. */
-  isUnchangedSinceCheck(): boolean {
-    return JSON.stringify(this.content()) === JSON.stringify(this.unconfirmedCheck);
+  /** Whether the user has changed nothing since the submission whose reply was lost. */
+  isUnchangedSinceSubmission(): boolean {
+    return JSON.stringify(this.content()) === JSON.stringify(this.unconfirmedSubmission);
   }
 
   /**
-   * Whether the check whose reply was lost has closed the task: the service then has the same answers. Answers without
-   * a score aren't compared, because the service may store them differently.
+   * Whether the submission whose reply was lost has closed the task, so that the service has the same answers. Ignores
+   * answers without a score, because the service may store a score for them.
    */
-  isClosedByCheck(facts: PatrolTask, stored: readonly Group[]): boolean {
-    const { unconfirmedCheck: sent } = this;
+  isClosedBySubmission(facts: PatrolTask, stored: readonly Group[]): boolean {
+    const { unconfirmedSubmission: sent } = this;
     if (!sent || !hasSameValues(facts, sent, ['other', 'suggestion'])) return false;
     return this.pairWith(stored).every(([{ subject }, stored], index) => {
       const answer = new Answer(subject, sent.answers[index]);
@@ -83,7 +85,7 @@ export class OpenTask {
     });
   }
 
-  /** Pairs each answer with the stored one. */
+  /** Pairs each answer with the stored answer to the same question, or with undefined. */
   private pairWith(stored: readonly Group[]) {
     return this.groups.flatMap(({ id, answers }) => {
       const storedAnswers = stored.find((group) => group.id === id)?.answers;
@@ -92,20 +94,20 @@ export class OpenTask {
     });
   }
 
-  done(): Answer[] {
+  doneAnswers(): Answer[] {
     return this.answers.filter((answer) => this.isDone(answer));
   }
 
-  /** Whether an answer is complete: with its score and its finding, if it needs them. */
+  /** Whether an answer has its score and its finding, if it needs them. */
   isDone(answer: Answer): boolean {
-    return !this.lacksScore(answer) && (this.facts.state === 'CHECKED' || !answer.lack(this.kind.finding));
+    return !this.lacksScore(answer) && (this.facts.state === 'CHECKED' || !answer.missingInput(this.kind.finding));
   }
 
   lacksScore({ subject, point }: Answer): boolean {
     return subject.full !== undefined && Number.isNaN(parseScore(point()));
   }
 
-  /** Returns the findings and remarks that are sent with the answers. */
+  /** Returns the findings of failed answers and the remarks on passed ones. */
   currentFindings(): Finding[] {
     return this.answers.flatMap((answer) => answer.currentFinding() ?? []);
   }
@@ -127,10 +129,10 @@ export class OpenTask {
     return this.hasExtras() || this.answers.some((answer) => answer.changed());
   }
 
-  /** Adds the problem being written to the list. Returns false if it is incomplete or missing. */
+  /** Moves `newProblem` to `problems`. Returns false if `newProblem` is incomplete or undefined. */
   addProblem(): boolean {
     const finding = this.newProblem();
-    if (!finding || missingInput(finding, PROBLEM)) return false;
+    if (!finding || missingInput(finding, PROBLEM_FORM)) return false;
     this.problems.update((problems) => [...problems, { finding, folded: signal(true) }]);
     this.newProblem.set(undefined);
     return true;
@@ -138,12 +140,12 @@ export class OpenTask {
 
   /** Whether all problems are complete. Shows the first incomplete one. */
   problemsReady(): boolean {
-    const lacking = this.problemFindings().find((finding) => missingInput(finding, PROBLEM));
+    const lacking = this.problemFindings().find((finding) => missingInput(finding, PROBLEM_FORM));
     if (lacking) this.showProblem(lacking);
     return !lacking;
   }
 
-  /** Returns the findings of all problems, with the problem being written unless it is empty. */
+  /** Returns the findings of all problems, including `newProblem` unless it is empty. */
   problemFindings(): Finding[] {
     const newFindings = [this.newProblem() ?? []].flat().filter((finding) => !finding.empty());
     return [...this.problems().map(({ finding }) => finding), ...newFindings];
@@ -156,11 +158,11 @@ export class OpenTask {
     finding.scrollRequest.set(true);
   }
 
-  /** Returns the first incomplete answer and the message about what it lacks. */
-  firstIncomplete(): { answer: Answer; lack: string } | undefined {
+  /** Returns the first incomplete answer, with a message about the missing input. */
+  firstIncomplete(): { answer: Answer; message: string } | undefined {
     for (const answer of this.answers) {
-      const lack = answer.lack(this.kind.finding);
-      if (lack) return { answer, lack };
+      const message = answer.missingInput(this.kind.finding);
+      if (message) return { answer, message };
     }
     return undefined;
   }

@@ -5,11 +5,11 @@ import { addCircleOutline } from 'ionicons/icons';
 import { Finding } from '../../../components/finding/finding';
 import { FindingBox } from '../../../components/finding/finding.component';
 import { UtilService } from '../../../core/dialogs/util.service';
-import { PROBLEM, type OpenTask, type Problem } from './open-task';
+import { PROBLEM_FORM, type OpenTask, type Problem } from './open-task';
 
 addIcons({ addCircleOutline });
 
-export const PROBLEM_LACKS = '请填写隐患描述和隐患区域';
+export const INCOMPLETE_PROBLEM = '请填写隐患描述和隐患区域';
 
 /** Form for dangers that the task doesn't ask about. */
 @Component({
@@ -61,7 +61,7 @@ export const PROBLEM_LACKS = '请填写隐患描述和隐患区域';
 })
 export class Problems {
   readonly task = input.required<OpenTask>();
-  protected readonly form = PROBLEM;
+  protected readonly form = PROBLEM_FORM;
   private readonly util = inject(UtilService);
 
   protected add(): void {
@@ -69,7 +69,7 @@ export class Problems {
   }
 
   protected confirm(): void {
-    if (!this.task().addProblem()) this.util.presentToast(PROBLEM_LACKS);
+    if (!this.task().addProblem()) this.util.presentToast(INCOMPLETE_PROBLEM);
   }
 
   protected remove(problem: Problem): void {

@@ -13,18 +13,18 @@ import { groupByIndicator, type Group } from './task-kind';
   template: `
     <ion-header heading="安全稳定风险评估项" />
     <ion-content>
-      <p class="card padded">巡查进度：{{ done() }}/{{ groups().length }}</p>
-      @for (point of points(); track point) {
+      <p class="card padded">巡查进度：{{ doneCount() }}/{{ groups().length }}</p>
+      @for (indicator of indicators(); track indicator) {
         <section class="card">
           <button
             class="row unfolds"
-            [attr.aria-expanded]="!point.folded()"
-            (click)="point.folded.set(!point.folded())"
+            [attr.aria-expanded]="!indicator.folded()"
+            (click)="indicator.folded.set(!indicator.folded())"
           >
-            {{ point.name }}
+            {{ indicator.name }}
           </button>
-          @if (!point.folded()) {
-            @for (group of point.groups; track group) {
+          @if (!indicator.folded()) {
+            @for (group of indicator.groups; track group) {
               <button class="row" (click)="page.close(group)">
                 <span class="grow">{{ group.name }}</span>
                 <span class="tag" [class]="isDone(group) ? 'green' : 'orange'">
@@ -45,8 +45,8 @@ export class PatrolProgressPage {
   readonly task = input<OpenTask>();
 
   protected readonly groups = computed(() => this.task()?.groups ?? []);
-  protected readonly done = computed(() => this.groups().filter((group) => this.isDone(group)).length);
-  protected readonly points = computed(() => groupByIndicator(this.groups(), true));
+  protected readonly doneCount = computed(() => this.groups().filter((group) => this.isDone(group)).length);
+  protected readonly indicators = computed(() => groupByIndicator(this.groups(), true));
 
   protected isDone({ answers }: Group): boolean {
     return answers.every((answer) => this.task()!.isDone(answer));

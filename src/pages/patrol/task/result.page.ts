@@ -12,7 +12,7 @@ import { accAdd } from '../../../core/texts/texts';
 import { UtilService } from '../../../core/dialogs/util.service';
 import type { Answer } from './answer';
 import type { OpenTask } from './open-task';
-import { PROBLEM_LACKS, Problems } from './problems.component';
+import { INCOMPLETE_PROBLEM, Problems } from './problems.component';
 import { TaskFacts } from './task-facts.component';
 import { TaskService } from './task.service';
 
@@ -45,7 +45,7 @@ const sum = (answers: readonly Answer[], of: (answer: Answer) => number) =>
         <section class="card">
           <h2 class="block">巡查结果</h2>
           @for (line of lines(); track line.name) {
-            <button class="row" [class.opens]="line.opens" [disabled]="!line.opens" (click)="look(open, line)">
+            <button class="row" [class.opens]="line.opens" [disabled]="!line.opens" (click)="openAnswers(open, line)">
               <span class="name">{{ line.name }}</span>
               <span>{{ line.value }}</span>
               @if (line.opens) {
@@ -112,19 +112,19 @@ export class PatrolResultPage {
     if (!task) return [];
     const { answers, facts } = task;
     const [all, failed] = [answers.length, task.failures().length];
-    const opens = failed ? 'View' : undefined;
-    const passed = all > failed ? 'Passed' : undefined;
+    const failedPage = failed ? 'View' : undefined;
+    const passedPage = all > failed ? 'Passed' : undefined;
     switch (facts.patrolType) {
       case 'DEVICE':
         return [
           { name: '巡查设备数量：', value: `${facts.deviceCount ?? all} 个` },
-          { name: '正常设备：', value: `${all - failed} 个`, opens: passed },
-          { name: '问题设备：', value: `${failed} 个`, opens },
+          { name: '正常设备：', value: `${all - failed} 个`, opens: passedPage },
+          { name: '问题设备：', value: `${failed} 个`, opens: failedPage },
         ];
       case 'SECURITY':
         return [
           { name: '评分项：', value: `${all}项` },
-          { name: '不通过项：', value: `${failed} 项`, opens },
+          { name: '不通过项：', value: `${failed} 项`, opens: failedPage },
           { name: '巡查总分：', value: `${sum(answers, ({ subject }) => subject.full!)}` },
           // An answer without a score counts as the full score.
           {
@@ -138,26 +138,26 @@ export class PatrolResultPage {
       default:
         return [
           { name: '巡查项：', value: `${all} 项` },
-          { name: '通过项：', value: `${all - failed} 项`, opens: passed },
-          { name: '不通过项：', value: `${failed} 项`, opens },
+          { name: '通过项：', value: `${all - failed} 项`, opens: passedPage },
+          { name: '不通过项：', value: `${failed} 项`, opens: failedPage },
         ];
     }
   });
 
   protected readonly submit = action(() => this.send(this.task()!), {
-    validate: () => (this.task()!.problemsReady() ? undefined : PROBLEM_LACKS),
+    validate: () => (this.task()!.problemsReady() ? undefined : INCOMPLETE_PROBLEM),
     cover: '正在提交',
     changes: () => this.task()!.kind.changes,
     done: async () => {
       const message = '上报的不通过项可在对应的上报应用类型页面中查看处理进度';
       await this.util.ask({ header: '巡查完成', message, ok: '确认', backdropDismiss: false });
-      // The page below is closed first. Otherwise it would appear for a moment.
+      // Closes the detail page first. Otherwise, it would appear for a moment.
       await this.task()!.page.close();
       await this.page.close();
     },
   });
 
-  protected look({ kind }: OpenTask, { opens }: Line): void {
+  protected openAnswers({ kind }: OpenTask, { opens }: Line): void {
     const task = this.task();
     if (opens === 'Passed' && kind.page !== 'PatrolResult') void this.nav.push(`${kind.page}PassedPage`, { task });
     else void this.nav.push(`${kind.page}ViewPage`, { task });
@@ -172,16 +172,16 @@ export class PatrolResultPage {
 
   private send(task: OpenTask) {
     task.addProblem();
-    return this.tasks.send(task, () => this.report(task));
+    return this.tasks.send(task, () => this.submitAnswers(task));
   }
 
   /** Saves remarks on passed answers as a draft, and then closes the task. */
-  private async report(task: OpenTask) {
-    const faulty = task.firstIncomplete();
-    if (faulty) return void this.util.presentAlert(faulty.lack);
-    const draft = task.kind.draftBeforeCheck(task.groups);
+  private async submitAnswers(task: OpenTask) {
+    const incomplete = task.firstIncomplete();
+    if (incomplete) return void this.util.presentAlert(incomplete.message);
+    const draft = task.kind.answersToSaveFirst(task.groups);
     const saved = draft.length ? await this.tasks.saveDraft(task, draft) : undefined;
     if (saved && !saved.ok) return saved;
-    return this.tasks.check(task, this.profile.user()?.phone ?? '');
+    return this.tasks.submit(task, this.profile.user()?.phone ?? '');
   }
 }

@@ -5,56 +5,56 @@ import type { Answer } from './answer';
 import type { OpenTask } from './open-task';
 import type { Group } from './task-kind';
 
-/** How long a cover is shown between two answers, in milliseconds. It makes the change visible. */
-const PAUSE = 300;
+/** A short cover between two answers makes the change visible. */
+const PAUSE_MS = 300;
 
-const unscored = ({ point }: Answer) => Number.isNaN(parseScore(point()));
+const isUnscored = ({ point }: Answer) => Number.isNaN(parseScore(point()));
 
-/** Shows the scored answers of a task one at a time, beginning with the first that has no score. */
+/** Shows the answers of a risk assessment one at a time, beginning with the first without a score. */
 export function steps(task: () => OpenTask | undefined) {
   const util = inject(UtilService);
   const answers = () => task()?.answers ?? [];
-  const at = linkedSignal({
+  const index = linkedSignal({
     source: answers,
-    computation: (all) => untracked(() => Math.max(0, all.findIndex(unscored))),
+    computation: (all) => untracked(() => Math.max(0, all.findIndex(isUnscored))),
   });
-  const current = computed(() => answers()[at()]);
+  const current = computed(() => answers()[index()]);
 
   function move(by: 1 | -1): void {
-    const to = at() + by;
+    const to = index() + by;
     if (!answers()[to]) return;
     const uncover = util.presentLoading('');
     setTimeout(() => {
       uncover();
-      at.set(to);
-    }, PAUSE);
+      index.set(to);
+    }, PAUSE_MS);
   }
 
-  /** Returns what the current answer lacks, or undefined if the user may go on to the next one. */
-  function lack(): string | undefined {
+  /** Returns a message if the current answer is incomplete. */
+  function missingInput(): string | undefined {
     const [open, answer] = [task(), current()];
     if (!open?.editable() || !answer) return undefined;
-    return unscored(answer) ? '请填写分数' : answer.lack(open.kind.finding);
+    return isUnscored(answer) ? '请填写分数' : answer.missingInput(open.kind.finding);
   }
 
   function next(): void {
-    const missing = lack();
-    if (missing) util.presentAlert(`${missing}！`);
+    const message = missingInput();
+    if (message) util.presentAlert(`${message}！`);
     else move(1);
   }
 
   function show(answer: Answer): void {
-    at.set(answers().indexOf(answer));
+    index.set(answers().indexOf(answer));
   }
 
   return {
-    at,
+    index,
     current,
     group: computed(() => task()?.groups.find(({ answers }) => answers.includes(current()!))),
     back: () => move(-1),
     next,
-    /** Goes on to the next answer after a full score, which needs no finding. */
-    scored: () => {
+    /** An answer with a full score needs no finding. */
+    continueAfterFullScore: () => {
       const answer = current();
       if (answer && parseScore(answer.point()) === answer.subject.full) next();
     },
@@ -62,7 +62,7 @@ export function steps(task: () => OpenTask | undefined) {
     /** Shows the first incomplete answer of an indicator, or its first answer if all are complete. */
     goTo({ answers }: Group): void {
       const form = task()!.kind.finding;
-      const answer = answers.find(unscored) ?? answers.find((one) => one.lack(form)) ?? answers[0];
+      const answer = answers.find(isUnscored) ?? answers.find((one) => one.missingInput(form)) ?? answers[0];
       if (answer) show(answer);
     },
   };

@@ -47,7 +47,7 @@ import { taskTime, transText, type PatrolMember, type PatrolTask } from '../patr
 export class TaskFacts {
   readonly task = input.required<PatrolTask>();
   readonly members = input.required<readonly PatrolMember[]>();
-  /** Whether everything but the name and the state is folded at first. */
+  /** Whether only the name and the state are visible until the user unfolds the rest. */
   readonly folded = input(false);
   /** Whether the members can be changed: a tap on them emits `choose`. */
   readonly choosing = input(false);

@@ -32,11 +32,11 @@ const gate = (dangerText?: string) => [
 ];
 
 describe('patrol answers', () => {
-  it('answers about areas are sent with the area ids, and a check contains only the failed ones', async () => {
+  it('a draft contains all answers about areas, a submission only the failed ones', async () => {
     const { kind, groups } = await open({ patrolType: 'AREA' }, gate(text('玻璃碎', `${A},${B}`)));
     const ids = { patrolAreaId: 2, areaId: 8 };
     const broken = { description: '玻璃碎', images: `${A},${B}`, audio: 'a' };
-    expect(kind.draft(groups)).toEqual([
+    expect(kind.draftAnswers(groups)).toEqual([
       {
         patrolAreaId: 1,
         patrolAreaItemId: '',
@@ -50,21 +50,21 @@ describe('patrol answers', () => {
       { ...ids, patrolAreaItemId: 2, ...broken, audioLength: '05', passed: 0 },
       { ...ids, patrolAreaItemId: 3, description: '刚换过', images: '', audio: '', audioLength: '', passed: 1 },
     ]);
-    expect(kind.check(groups, '138')).toEqual([
+    expect(kind.submittedAnswers(groups, '138')).toEqual([
       { ...ids, patrolAreaItemId: 2, ...broken, video: '', state: 'CREATED', contactPhone: '138' },
     ]);
   });
 
-  it('answers about devices are sent with the device id; remarks on passed ones are saved before a check', async () => {
+  it('a draft before the submission keeps remarks on passed devices; the submission contains the failed ones', async () => {
     const device = [{ id: 'e', name: '灭火器', areaId: '7', areaName: '门卫室', groupName: '' }];
     const { kind, groups } = await open({ patrolType: 'DEVICE', device }, [
       { id: 1, itemId: 11, code: 'MH-1', passed: false, repairText: text('没压力') },
       { id: 2, itemId: 12, code: 'MH-2', passed: true, repairText: '{"description":null,"images":"a.jpg"}' },
     ]);
-    expect(kind.draftBeforeCheck(groups)).toMatchObject([
+    expect(kind.answersToSaveFirst(groups)).toMatchObject([
       { patrolDeviceItemId: 2, passed: 1, description: '', images: 'a.jpg' },
     ]);
-    expect(kind.check(groups, '138')).toMatchObject([
+    expect(kind.submittedAnswers(groups, '138')).toMatchObject([
       { patrolDeviceId: 'e', patrolDeviceItemId: 1, equipmentId: 11, areaId: '7', description: '没压力' },
     ]);
   });
@@ -79,7 +79,7 @@ describe('patrol answers', () => {
     expect(groups.ok && groups.data?.map(({ answers }) => answers.length)).toEqual(counts);
   });
 
-  it('all answers about risks are sent, those of each indicator as one JSON text', async () => {
+  it('a draft and a submission contain all answers about risks, as one JSON text for each indicator', async () => {
     const item = { id: 1, name: '制度', accident: 'x', score: 5, level: 'y', measure: null };
     const finding = { description: '缺', images: [A, { url: B }], areaId: '[{"id":"7","name":"操场"}]' };
     const { kind, groups } = await open({ patrolType: 'SECURITY' }, [
@@ -94,29 +94,29 @@ describe('patrol answers', () => {
     const detailOf = ([row]: Record<string, string>[]) => JSON.parse(row!['detail']!);
     const nothing = { description: '', audio: '', audioLength: '' };
     const found = { ...nothing, description: '缺' };
-    expect(detailOf(kind.draft(groups))).toEqual([
+    expect(detailOf(kind.draftAnswers(groups))).toEqual([
       { ...item, point: '4.5', ...found, images: [A, B], areaId: [{ id: '7', name: '操场' }] },
       { ...item, id: 2, point: '', ...nothing, images: [], areaId: [] },
     ]);
-    expect(detailOf(kind.check(groups, '138'))).toEqual([
+    expect(detailOf(kind.submittedAnswers(groups, '138'))).toEqual([
       { ...item, point: '4.5', ...found, images: `${A},${B}`, areaId: '7', contactPhone: '138' },
       { ...item, id: 2, point: '', ...nothing, images: '', areaId: '', contactPhone: '138' },
     ]);
   });
 
-  it('newer answers of other members are taken over, except where the user has changed the answer', async () => {
+  it('newer answers of other members replace only answers that the user hasn’t changed', async () => {
     const task = await open({ patrolType: 'AREA' }, gate());
     const [door, window, power] = task.answers;
     power!.judge(false);
     power!.finding()!.text.set('插座松动');
-    // the remark field is opened, but nothing is entered
+    // An open remark field without any input doesn't count as a change.
     door!.showRemark(true);
     const newer = gate(text('玻璃碎')).map((area) => ({ ...area, passed: false }));
     task.merge((await open({ patrolType: 'AREA' }, newer)).groups);
     expect([door!.fails(), window!.finding()?.text(), power!.finding()?.text()]).toEqual([true, '玻璃碎', '插座松动']);
   });
 
-  it('a failure that the user has withdrawn only returns if another member reports one', async () => {
+  it('a withdrawn failure isn’t restored from the user’s own draft, but another member’s failure is taken over', async () => {
     const task = await open({ patrolType: 'AREA' }, gate());
     const window = task.answers[1]!;
     window.judge(false);

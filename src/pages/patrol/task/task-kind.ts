@@ -21,21 +21,22 @@ import {
 } from '../patrol';
 import { Answer, type AnswerContent, type Subject } from './answer';
 
-/** Answers that are shown together: those of an area, of the devices of one kind in an area, or of an indicator. */
+/** Answers about the same area, the same kind of device in an area, or the same second-level indicator. */
 export interface Group {
   id: string;
   name: string;
-  /** Only for devices: the id and name of their area, and the plan's name for the group. */
+  /** Only set for devices. */
   areaId?: string;
-  place?: string;
+  /** Only set for devices. */
+  areaName?: string;
+  /** The name of the group in the plan. Only set for devices. */
   label?: string;
-  /** The name of the parent area, if another group has the same device and area names. */
+  /** Only set if another group has the same device and area names. */
   parentArea: WritableSignal<string>;
-  /** The first-level indicator of a second-level one. */
   parentIndicator?: { id: string; name: string };
   answers: readonly Answer[];
-  /** Whether the group is an area without items, which has a single answer. */
-  whole?: boolean;
+  /** Whether the group is an area without items, with a single answer. */
+  isWholeArea?: boolean;
   folded: WritableSignal<boolean>;
 }
 
@@ -46,41 +47,38 @@ export function groupByIndicator(groups: readonly Group[], folded: boolean) {
   });
 }
 
-/** Requests a list that belongs to the task, or to the part of the task with the given id. */
+/** Requests the areas or indicators of a task, or the devices ("item") of the `PatrolDeviceEntry` with this id. */
 export type Ask = <T>(what: 'area' | 'security' | 'item', id?: string) => Promise<Reply<T[] | null>>;
 
 /**
  * The differences between patrols of areas, of devices and of risks. Risks get a score; areas and devices pass or fail.
  */
 export interface TaskKind {
-  /** Prefix of the names of their pages. */
+  /** The prefix of page names such as `PatrolAreaCheckPage`. */
   page: 'PatrolArea' | 'PatrolDevice' | 'PatrolResult';
   finding: FindingForm;
   remark: FindingForm;
-  /** Reads the groups of a task. Returns undefined if the service sends no list at all. */
+  /** Reads the groups of a task. Returns undefined if the service sends no list. */
   load(ask: Ask, task: PatrolTask): Promise<Reply<Group[] | undefined>>;
-  /** The service's name for the list of answers. */
-  list: 'areaList' | 'deviceList' | 'securityList';
-  draft(groups: readonly Group[]): RecordData[];
-  /**
-   * Returns the answers to save as a draft before a check. The check contains only failed answers, so remarks on passed
-   * ones would be lost.
-   */
-  draftBeforeCheck(groups: readonly Group[]): RecordData[];
-  check(groups: readonly Group[], contactPhone: string): RecordData[];
-  /** The apps whose records a check may change. */
+  /** The name of the list of answers in requests. */
+  answersField: 'areaList' | 'deviceList' | 'securityList';
+  draftAnswers(groups: readonly Group[]): RecordData[];
+  /** Returns answers to save as a draft first, because submissions don't contain remarks on passed answers. */
+  answersToSaveFirst(groups: readonly Group[]): RecordData[];
+  submittedAnswers(groups: readonly Group[], contactPhone: string): RecordData[];
+  /** The apps whose records a submission may change. */
   changes: readonly RecordApp[];
 }
 
-const all = (groups: readonly Group[]) => groups.flatMap(({ answers }) => answers);
-const group = ({ name = '', ...more }: Omit<Group, 'parentArea' | 'folded'>): Group => ({
+const answersOf = (groups: readonly Group[]) => groups.flatMap(({ answers }) => answers);
+const createGroup = ({ name = '', ...more }: Omit<Group, 'parentArea' | 'folded'>): Group => ({
   ...more,
   name,
   parentArea: signal(''),
   folded: signal(false),
 });
 
-/** Reads the area of a finding. Some findings contain only its id. */
+/** Reads the area of a finding. Some findings contain only the id of the area. */
 function readArea(value: unknown): Place | undefined {
   const [first] = parseList<Place | string>(value);
   return typeof first === 'string' ? { id: first, name: first } : first?.id ? first : undefined;
@@ -101,24 +99,24 @@ function readFinding({
   };
 }
 
-/** Creates an answer. For failed answers of a checked task, only the text of the finding is kept. */
-function createAnswer({ state }: PatrolTask, subject: Subject, { found, ...verdict }: AnswerContent): Answer {
+/** Creates an answer. In a checked task, findings keep only their text, while remarks also keep their pictures. */
+function createAnswer({ state }: PatrolTask, subject: Subject, { finding, ...verdict }: AnswerContent): Answer {
   const brief = state === 'CHECKED' && !verdict.passed;
   return new Answer(
     { ...subject, name: subject.name ?? '' },
-    { ...verdict, found: brief ? { text: found.text } : found },
+    { ...verdict, finding: brief ? { text: finding.text } : finding },
   );
 }
 
 /** Reads the finding of a failed answer or the remark on a passed one. Remarks have no voice note. */
 function readVerdict(passed: boolean, text: unknown): AnswerContent {
-  const found = readFinding(parseRecord<FindingText>(text) as RiskCheckItem);
-  return { passed, point: '', found: passed ? { ...found, voice: undefined } : found };
+  const finding = readFinding(parseRecord<FindingText>(text) as RiskCheckItem);
+  return { passed, point: '', finding: passed ? { ...finding, voice: undefined } : finding };
 }
 
-/** Returns the finding or remark of an answer under the service's field names. */
+/** Returns the finding or remark of an answer with the field names of the service. */
 function findingFields(answer: Answer) {
-  const { text = '', images = [], voice, area } = answer.content().found;
+  const { text = '', images = [], voice, area } = answer.content().finding;
   return { description: text, images, audio: voice?.url ?? '', audioLength: voice?.duration ?? '', area };
 }
 
@@ -130,9 +128,9 @@ function draftEntry(answer: Answer): RecordData {
 
 const PASS_OR_FAIL = {
   remark: { placeholder: '巡查情况描述' },
-  draft: (groups: readonly Group[]) => all(groups).map(draftEntry),
-  check: (groups: readonly Group[], contactPhone: string) =>
-    all(groups)
+  draftAnswers: (groups: readonly Group[]) => answersOf(groups).map(draftEntry),
+  submittedAnswers: (groups: readonly Group[], contactPhone: string) =>
+    answersOf(groups)
       .filter((answer) => answer.fails())
       .map((answer) => {
         const { description, images, audio } = findingFields(answer);
@@ -149,18 +147,19 @@ const AREA: TaskKind = {
     const reply = await ask<PatrolAreaEntry>('area');
     if (!reply.ok) return reply;
     const groups = reply.data?.map((area) => {
-      const whole = !area.items?.length;
+      const isWholeArea = !area.items?.length;
       const answer = ({ id, name, passed, dangerText }: PatrolAreaItem) => {
-        const fields = { patrolAreaId: area.id, patrolAreaItemId: whole ? '' : id, areaId: area.areaId };
+        const fields = { patrolAreaId: area.id, patrolAreaItemId: isWholeArea ? '' : id, areaId: area.areaId };
         return createAnswer(task, { id, name, fields }, readVerdict(passed, dangerText));
       };
-      return group({ id: area.id, name: area.name, whole, answers: (whole ? [area] : area.items!).map(answer) });
+      const answers = (isWholeArea ? [area] : area.items!).map(answer);
+      return createGroup({ id: area.id, name: area.name, isWholeArea, answers });
     });
     return { ok: true, data: groups };
   },
-  list: 'areaList',
-  draftBeforeCheck: (groups) =>
-    all(groups.filter(({ answers }) => answers.some((answer) => !answer.fails()))).map(draftEntry),
+  answersField: 'areaList',
+  answersToSaveFirst: (groups) =>
+    answersOf(groups.filter(({ answers }) => answers.some((answer) => !answer.fails()))).map(draftEntry),
   changes: ['patrol', 'danger'],
 };
 
@@ -177,36 +176,32 @@ const DEVICE: TaskKind = {
       async ({ id, name, areaId, areaName, groupName }) => {
         const reply = await ask<PatrolDeviceItem>('item', id);
         if (!reply.ok) failed = reply;
-        // A missing list means that the entry has no devices, as long as another entry has a list.
+        // An entry without a list has no devices. If all lists are missing, `load` returns undefined.
         const units = reply.ok ? reply.data : undefined;
         listed ||= !!units;
         const answers = (units ?? []).map(({ itemId, code, passed, repairText, ...device }) => {
           const fields = { patrolDeviceId: id, patrolDeviceItemId: device.id, equipmentId: itemId, areaId };
-          return createAnswer(
-            task,
-            { id: device.id, name, code, place: areaName, fields },
-            readVerdict(passed, repairText),
-          );
+          return createAnswer(task, { id: device.id, name, code, areaName, fields }, readVerdict(passed, repairText));
         });
-        return group({ id, name, areaId, place: areaName, label: groupName || '无', answers });
+        return createGroup({ id, name, areaId, areaName, label: groupName || '无', answers });
       },
-      // The user waits for all lists, so many are requested at once. After a failure the others are useless.
+      // The user waits for all lists, so many are requested at once. After a failure, no more lists are needed.
       { atOnce: 24, wanted: () => !failed },
     );
     return failed ?? { ok: true, data: listed ? groups : undefined };
   },
-  list: 'deviceList',
-  draftBeforeCheck: (groups) =>
-    all(groups)
+  answersField: 'deviceList',
+  answersToSaveFirst: (groups) =>
+    answersOf(groups)
       .filter((answer) => !answer.fails())
       .map(draftEntry),
   changes: ['patrol', 'danger', 'equipment'],
 };
 
-/** Returns all indicators with all of their items, whether or not they have a score. */
-function scores(
+/** Returns all indicators with their items, including items without a score. */
+function indicatorsToSend(
   groups: readonly Group[],
-  fieldsOf: (words: ReturnType<typeof findingFields>) => RecordData,
+  fieldsOf: (finding: ReturnType<typeof findingFields>) => RecordData,
 ): RecordData[] {
   const detail = ({ answers }: Group) =>
     answers.map((answer) => ({ ...answer.subject.fields, point: answer.point(), ...fieldsOf(findingFields(answer)) }));
@@ -227,20 +222,21 @@ const RISK: TaskKind = {
         const { id, name, accident, score, level, measure } = withNulls(item);
         const [full, point] = [parseScore(score) || 0, Number.isNaN(parseScore(item.point)) ? '' : item.point!];
         const fields = { id, name, accident, score, level, measure };
-        return createAnswer(task, { id, name, full, fields }, { passed: false, point, found: readFinding(item) });
+        return createAnswer(task, { id, name, full, fields }, { passed: false, point, finding: readFinding(item) });
       });
       const { securityPointId, securityPointName = '', securityPointChildName = '' } = row;
       const parentIndicator = { id: securityPointId, name: securityPointName };
-      return group({ id: row.id, name: securityPointChildName, parentIndicator, answers });
+      return createGroup({ id: row.id, name: securityPointChildName, parentIndicator, answers });
     });
     return { ok: true, data: groups };
   },
-  list: 'securityList',
-  draft: (groups) => scores(groups, ({ area, ...words }) => ({ ...words, areaId: area ? [area] : [] })),
-  draftBeforeCheck: () => [],
-  check: (groups, contactPhone) =>
-    scores(groups, ({ area, images, ...words }) => {
-      return { ...words, images: images.join(), areaId: area?.id ?? '', contactPhone };
+  answersField: 'securityList',
+  draftAnswers: (groups) =>
+    indicatorsToSend(groups, ({ area, ...finding }) => ({ ...finding, areaId: area ? [area] : [] })),
+  answersToSaveFirst: () => [],
+  submittedAnswers: (groups, contactPhone) =>
+    indicatorsToSend(groups, ({ area, images, ...finding }) => {
+      return { ...finding, images: images.join(), areaId: area?.id ?? '', contactPhone };
     }),
   changes: ['patrol', 'danger'],
 };

@@ -14,12 +14,10 @@ type Send = Once<unknown>['send'];
 
 const TASK_CLOSED = '该任务已被提交或删除，这里填写的内容不能再提交';
 const CHANGED_SINCE = '此次巡查已提交成功，之后的修改不能再提交';
-/** How often a request is repeated when its reply is lost. */
-const RETRIES = 2;
-/** The pause before the second repetition. Most interruptions of a connection are shorter. */
+const MAX_RETRIES = 2;
+/** The pause before the second retry. Most interruptions of a connection are shorter. */
 const RETRY_DELAY_MS = 5000;
 
-/** Reads and sends a patrol task. */
 @Injectable({ providedIn: 'any' })
 export class TaskService {
   private readonly api = inject(ApiService);
@@ -31,9 +29,8 @@ export class TaskService {
   }
 
   /**
-   * Reads the groups of a task with the answers that the service has. Stops when `wanted` returns false. `previous` are
-   * the groups as loaded before: if one of them had answers and now has no list, the reading fails, because newer
-   * answers of other members could be overwritten.
+   * Reads the groups of a task with their stored answers. Stops when `wanted` returns false. Fails if a group that had
+   * answers in `previous` now has no list, because the next request could overwrite newer answers of other members.
    */
   async groups(task: PatrolTask, wanted = () => true, previous: readonly Group[] = []): Promise<Reply<Group[]>> {
     const ask: Ask = async <T>(what: string, id = task.id) => {
@@ -45,14 +42,14 @@ export class TaskService {
     };
     const reply = await kindOf(task).load(ask, task);
     if (!reply.ok) return reply;
-    // A reply without any list counts as a failure, because an empty task could be closed although nothing was checked.
+    // A missing list counts as a failure. Otherwise, the task would seem to be empty, and the user could submit it.
     return reply.data ? { ok: true, data: reply.data } : UNREADABLE;
   }
 
   /** Sets `parentArea` for groups with the same device and area names, so that the user can tell them apart. */
   async tellApart(groups: readonly Group[]): Promise<void> {
     const devices = groups.filter(({ areaId }) => areaId);
-    const alike = [...groupBy(devices, ({ name, place }) => `${name} ${place}`).values()].filter(
+    const alike = [...groupBy(devices, ({ name, areaName }) => `${name} ${areaName}`).values()].filter(
       ({ length }) => length > 1,
     );
     const tree = alike.length ? await catchUnreadable(() => this.areas.tree()) : UNREADABLE;
@@ -62,13 +59,12 @@ export class TaskService {
   }
 
   /**
-   * Takes over the answers that other members have given since the task was loaded, and then calls `send`. Without
-   * that, the request would overwrite them. Sends nothing if the task is already closed. If an earlier check whose
-   * reply was lost has closed it, returns a success.
+   * Takes over the answers that other members have given since the task was loaded, so that `send` doesn't overwrite
+   * them. Sends nothing if the task is closed. Returns a success if the user's own submission has closed the task.
    */
   async send(task: OpenTask, send: Send): ReturnType<Send> {
     const [facts, stored] = await Promise.all([
-      this.read(task.facts.id, RETRIES),
+      this.read(task.facts.id, MAX_RETRIES),
       this.groups(task.facts, undefined, task.groups),
     ]);
     if (!facts.ok) return facts;
@@ -78,9 +74,9 @@ export class TaskService {
       task.merge(stored.data);
       return send();
     }
-    if (!task.isClosedByCheck(facts.data, stored.data)) return void task.closedReason.set(TASK_CLOSED);
-    if (!task.isUnchangedSinceCheck()) return void task.closedReason.set(CHANGED_SINCE);
-    task.checked.set(true);
+    if (!task.isClosedBySubmission(facts.data, stored.data)) return void task.closedReason.set(TASK_CLOSED);
+    if (!task.isUnchangedSinceSubmission()) return void task.closedReason.set(CHANGED_SINCE);
+    task.submitted.set(true);
     return facts;
   }
 
@@ -95,17 +91,17 @@ export class TaskService {
 
   saveDraft({ facts, kind, answers: own }: OpenTask, answers: RecordData[]): Promise<Reply<unknown>> {
     own.forEach((answer) => answer.rememberDraft());
-    return this.post(facts.id, 'temp/save', { [kind.list]: answers });
+    return this.post(facts.id, 'temp/save', { [kind.answersField]: answers });
   }
 
   /** Closes the task. The service creates dangers and repairs from the failed answers. */
-  async check(task: OpenTask, contactPhone: string): Promise<Reply<unknown>> {
+  async submit(task: OpenTask, contactPhone: string): Promise<Reply<unknown>> {
     const { facts, kind, groups, problems } = task;
-    task.unconfirmedCheck = task.content();
+    task.unconfirmedSubmission = task.content();
     const reply = await this.post(facts.id, 'check', {
-      other: task.unconfirmedCheck.other,
-      suggestion: task.unconfirmedCheck.suggestion,
-      [kind.list]: kind.check(groups, contactPhone),
+      other: task.unconfirmedSubmission.other,
+      suggestion: task.unconfirmedSubmission.suggestion,
+      [kind.answersField]: kind.submittedAnswers(groups, contactPhone),
       dangerList: problems().map(({ finding }) => {
         const { text, images, voice, area } = finding.content();
         return {
@@ -118,20 +114,17 @@ export class TaskService {
         };
       }),
     });
-    if (reply.ok || reply.refused) task.unconfirmedCheck = undefined;
-    if (reply.ok) task.checked.set(true);
+    if (reply.ok || reply.refused) task.unconfirmedSubmission = undefined;
+    if (reply.ok) task.submitted.set(true);
     return reply;
   }
 
-  /**
-   * Repeats a request whose reply is lost. A task can need hundreds of replies, and one missing reply would make the
-   * others useless.
-   */
-  private async ask<T>(id: string, step: string, body?: null, retries = RETRIES): Promise<Reply<T>> {
+  /** Repeats a request whose reply is lost. Some tasks need hundreds of requests, which must all succeed. */
+  private async ask<T>(id: string, step: string, body?: null, retries = MAX_RETRIES): Promise<Reply<T>> {
     const reply = await this.post<T>(id, step, body);
     if (reply.ok || reply.refused || !retries) return reply;
     // After a second lost reply, the connection is probably interrupted.
-    if (retries < RETRIES) await new Promise((resolve) => setTimeout(resolve, RETRY_DELAY_MS));
+    if (retries < MAX_RETRIES) await new Promise((resolve) => setTimeout(resolve, RETRY_DELAY_MS));
     return this.ask(id, step, body, retries - 1);
   }
 
