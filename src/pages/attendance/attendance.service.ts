@@ -32,7 +32,7 @@ export interface Punch extends Attended {
   attendanceImageUrl?: string;
 }
 
-/** Granted leave. Its times are in seconds. */
+/** Granted leave. `startTime` and `endTime` are in seconds. */
 export interface Leave extends Attended {
   startTime: number;
   endTime: number;
@@ -40,7 +40,7 @@ export interface Leave extends Attended {
 
 export const STATUS = { normal: 1, late: 2, missing: 4, early: 5, leave: 6, truant: 11 } as const;
 
-/** Names of the counts in the service's replies, by status. */
+/** Names of the counts in the service's replies, by status. `leaveCount` counts missing punches, not leave. */
 const COUNT_NAMES = {
   1: 'normalCount',
   2: 'beLateCount',
@@ -73,7 +73,7 @@ export const PERSONAL_LABELS: Readonly<Record<number, string>> = { ...STATUS_LAB
 /** A punch or leave in a list. */
 export type Row = Attended & Pick<Punch, 'attendanceDate' | 'attendanceStatus' | 'attendanceTime'>;
 
-/** Converts leave to a row between punches, on the day when the leave begins. */
+/** Converts leave to an entry for a list of punches, on the day when the leave begins. */
 export function leaveRow(leave: Leave): Leave & Row {
   const { startTime: start, endTime: end } = leave;
   const formatted = (seconds: number, format: string) => (seconds ? ionDateFormate(mToMs(seconds), format) : '');
@@ -87,13 +87,13 @@ export function leaveRow(leave: Leave): Leave & Row {
   };
 }
 
-/** A person selected in a list, whose month is opened. */
+/** The person in a tapped row. `PunchPersonalPage` shows this person's month. */
 export interface PersonOfList {
   domainUserId: string;
   name: string;
   profile: { avatar?: string };
   className: string;
-  /** Day of the selected row, "yyyy-MM-dd". */
+  /** Day of the row, "yyyy-MM-dd". */
   signTime: string;
   orgId: string;
   bindType: GroupType;
@@ -104,9 +104,9 @@ export interface Group {
   id: string;
   /** Includes the grade of a class. */
   label: string;
-  /** Number of members, if known. */
+  /** Number of members. Missing or 0 if unknown. */
   count?: number;
-  /** Id for unfollowing. It may be missing after `follow`, until the groups are loaded again. */
+  /** Needed to unfollow the group. May be missing after `follow`, until the groups are loaded again. */
   followId?: string;
 }
 
@@ -115,10 +115,10 @@ export interface Groups {
   others: readonly Group[];
 }
 
-/** `count` maps the ids of the groups to their numbers of members. */
 interface FollowData {
   list?: { id: string; name?: string; grade?: { name?: string } }[];
   followList?: { id: string; bindId: string }[];
+  /** Number of members by group id. */
   count?: Record<string, number>;
 }
 
@@ -147,7 +147,7 @@ export class AttendanceService {
     return this.api.businessDelete(`/v1/appapi/attendancefollow/${pathSegment(followId)}`, 'attendance_url');
   }
 
-  /** Returns how often each status occurred. */
+  /** Returns the number of entries with each status. */
   async counts(kind: GroupKind, report: Report): Promise<Reply<Record<number, number>>> {
     const path = `attendancerecord/get${kind.path}AttendanceRecord`;
     const reply = await this.get<Counts | null>(path, query(kind, report));
@@ -156,7 +156,7 @@ export class AttendanceService {
     return { ok: true, data: Object.fromEntries(counts) };
   }
 
-  /** Returns the punches or leave behind one of the counts. */
+  /** Returns the entries with one status. */
   async rows(kind: GroupKind, report: Report, state: string): Promise<Reply<Row[]>> {
     const ask = <T>(list: string) =>
       this.get<{ attendanceRecordList?: T[] } | null>(`attendancerecord/${list}`, { ...query(kind, report), state });

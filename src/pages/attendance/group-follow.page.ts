@@ -107,7 +107,7 @@ export class GroupFollowPage {
     if (await this.ask('确认取消关注', group)) await this.removing.run(group);
   }
 
-  /** Adds the reply to the page's result, since the user may leave the page before the reply. */
+  /** Makes the page's result wait for the reply, since the user may leave the page first. */
   private trackChange<T>(reply: Promise<Reply<T>>): Promise<Reply<T>> {
     const before = this.page.result;
     this.page.setResult(Promise.all([reply, before]).then(([{ ok }, changed]) => ok || !!changed));
@@ -118,7 +118,7 @@ export class GroupFollowPage {
     return this.util.ask({ header, subHeader: label, cancel: '取消' });
   }
 
-  /** Moves a group to the end of the other list. */
+  /** Moves a group to the end of `list`. */
   private move(from: Group, to: Group, list: keyof Groups): void {
     this.lists.update(({ followed, others }) => {
       const rest = { followed: followed.filter((one) => one !== from), others: others.filter((one) => one !== from) };

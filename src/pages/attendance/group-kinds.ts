@@ -3,9 +3,9 @@ import type { GroupType } from './attendance.service';
 /** The two kinds of groups: classes of students and departments of staff. */
 export interface GroupKind {
   type: GroupType;
-  /** Part of the page names. */
+  /** Part of the names of the pages for this kind. */
   page: 'Student' | 'Staff';
-  /** Part of the service's paths. */
+  /** Part of the paths of requests. */
   path: '' | 'Staff';
   right: string;
   title: string;

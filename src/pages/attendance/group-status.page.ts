@@ -15,7 +15,7 @@ import { convertToDate, fixDate, type PickerTime } from '../../core/texts/times'
 import { AttendanceService, STATUS, type PersonOfList, type Row } from './attendance.service';
 import { kindOf } from './group-kinds';
 
-/** The count that the user has tapped, with its group and its day or month. */
+/** The count that the user tapped on `GroupSummaryPage`. */
 interface TappedCount {
   view: 'day' | 'month';
   date: PickerTime;
@@ -24,10 +24,11 @@ interface TappedCount {
   classId: string;
   className: string;
   count: number;
+  /** The status, as text. */
   type: string;
 }
 
-/** The persons behind one count of a class or department. For a month, a calendar filters them by day. */
+/** The persons with one status in a class or department. For a month, a calendar filters the list by day. */
 @Component({
   selector: 'app-group-status-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -134,7 +135,7 @@ export class GroupStatusPage {
     preloadPages(() => ['AttendancePunchPersonalPage']);
   }
 
-  /** Selects a day. A second tap selects the whole month again. */
+  /** Selects a day. A second tap on the day selects the whole month again. */
   protected pick(time: number): void {
     const day = convertToDate(time);
     this.day.update((chosen) => (chosen === day ? '' : day));

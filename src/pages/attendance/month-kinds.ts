@@ -12,10 +12,11 @@ export interface MonthPerson {
   bindType?: GroupType;
 }
 
-/** `month` is "yyyy-MM". Without a `status`, the reply contains all entries. */
 export interface MonthQuery {
   person: MonthPerson;
+  /** "yyyy-MM" */
   month: string;
+  /** Undefined for the entries of all statuses. */
   status: number | undefined;
 }
 
@@ -36,7 +37,7 @@ export type MonthReply = Counted & {
   userInfo?: { organizations?: { name?: string }[] };
 };
 
-/** A person's month comes from one of two requests. A `MonthKind` describes the parameters and the reply of each. */
+/** Describes one of the two requests for a person's month: its parameters and its reply. */
 export interface MonthKind {
   right: string;
   path: string;
@@ -44,7 +45,7 @@ export interface MonthKind {
   /** Names of the counts in the reply, by status. */
   counts: Record<number, string>;
   leaves: (reply: MonthReply) => Leave[] | undefined;
-  /** Whether the entries of a day are sorted. Otherwise they keep the order of the reply. */
+  /** Whether the entries of a day are sorted, newest first. Otherwise, they keep the order of the reply. */
   newestFirst: boolean;
   /** Returns the number of days on which the person was present, if known. */
   days: (reply: MonthReply, days: Day[], query: MonthQuery) => number | undefined;
@@ -78,13 +79,14 @@ export const CHILD: MonthKind = {
   right: 'childAtt:*',
   path: 'getData',
   params: (query) => ({ id: query.person.id, attendanceDate: query.month, attendanceStatus: state(query) }),
+  // In this reply, `leaveCount` does count leave.
   counts: { ...PERSONAL.counts, [STATUS.missing]: 'absenceCount', [STATUS.leave]: 'leaveCount' },
   leaves: ({ studentVacateInfoList }) => studentVacateInfoList,
   newestFirst: false,
   days: ({ attendanceTotal = 0 }) => attendanceTotal,
 };
 
-/** Groups the entries by day, in order of appearance. Leave follows the punches. */
+/** Groups punches and leave by day, in the order of the reply. Days with leave only come last. */
 export function daysOf(kind: MonthKind, reply: MonthReply): Day[] {
   const entries: Entry[] = [...(reply.attendanceRecordList ?? []), ...(kind.leaves(reply) ?? []).map(leaveRow)];
   const days = [...groupBy(entries, ({ attendanceDate }) => attendanceDate)];

@@ -13,7 +13,7 @@ export interface Child {
 }
 
 export interface PunchMonth {
-  /** The counts by status. */
+  /** By status. */
   counts: Record<number, number>;
   present: number | undefined;
   days: Day[];

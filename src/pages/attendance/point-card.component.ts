@@ -22,7 +22,7 @@ export class PointCard {
   protected readonly rate = computed(() => rateOf(this.point(), this.point().sort));
   protected readonly columns = computed(() => columnsOf(this.point(), this.point().sort));
   protected readonly groupWord = computed(() => (this.of().rule.userType === 'STAFF' ? '部门' : '班级'));
-  /** Whether the table is available. For the whole school, there would be too many classes. */
+  /** Whether the table is available. It would be too long with all classes of a school. */
   protected readonly unfolds = computed(() => this.of().rule.userType === 'STAFF' || this.of().gradeId !== undefined);
 
   protected readonly open = signal(false);

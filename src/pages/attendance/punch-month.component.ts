@@ -27,7 +27,7 @@ import { StateTag } from './state-tag.component';
 export class PunchMonth {
   readonly kind = input.required<MonthKind>();
   readonly person = input.required<MonthPerson>();
-  /** A day ("yyyy-MM-dd") in the month that is shown first. The default is the current month. */
+  /** Any day ("yyyy-MM-dd") of the month to show first. The default is the current month. */
   readonly day = input<string>();
 
   private readonly months = inject(MonthsService);

@@ -14,7 +14,7 @@ import { RuleRatesService, type AttendanceRule, type RuleDay } from './rule-rate
 
 const SCHOOL = { label: '全校' };
 const GRADE = { label: '年级' };
-/** Reply of a load that has nothing to ask the service for yet. */
+/** Replaces a reply while no request is needed. */
 const NO_ROWS: Reply<never[]> = { ok: true, data: [] };
 
 /** Attendance on one day, at each punch point of a rule. */
@@ -60,7 +60,7 @@ export class PunchRulePage {
 
   private readonly rules = loaded(this.day, (day) => this.rates.rules(day));
   protected readonly rule = linkedSignal(() => this.rules.data()?.[0]);
-  /** On a day without rules, the tabs stay as they were. */
+  /** While the rules are loading, and on a day without rules, the previous tabs stay. */
   protected readonly tabs = linkedSignal<AttendanceRule | undefined, (typeof SCHOOL)[]>({
     source: this.rule,
     computation: (rule, before) =>
@@ -69,8 +69,8 @@ export class PunchRulePage {
 
   protected readonly grades = GRADE;
   /**
-   * Another day or rule selects the whole school again, but keeps a tab that the user chose while the rules were
-   * loading.
+   * Another day or rule selects the whole school again. A tab that the user chooses while the rules are loading stays
+   * selected.
    */
   protected readonly tab = linkedSignal<{ day: string; rule?: AttendanceRule }, typeof SCHOOL>({
     source: () => ({ day: this.day(), rule: this.rule() }),

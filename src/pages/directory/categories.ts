@@ -13,6 +13,5 @@ export const CATEGORIES: readonly Category[] = [STUDENTS, PARENTS, STAFF, RESIDE
 const BY_NAME = { student: STUDENTS, parent: PARENTS, staff: STAFF, resident: RESIDENTS, club: CLUBS };
 const KINDS = { student: STUDENT, parent: PARENT, staff: STAFF_MEMBER, resident: RESIDENT };
 
-/** Returns the category, or the kind of person, for a name in `directory.pages.ts`. */
 export const categoryOf = (name: keyof typeof BY_NAME): Category => BY_NAME[name];
 export const personKindOf = (name: keyof typeof KINDS): PersonKind => KINDS[name];

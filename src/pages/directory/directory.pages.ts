@@ -18,7 +18,7 @@ export const DIRECTORY_PAGES = {
   StayedSearchSpecifiedPage: { page: search, preset: resident },
   LeagueSearchSpecifiedPage: { page: search, preset: club },
 
-  // These pages check the user's right. For the pages above, `SchoolPersonPage` has already checked the right.
+  // These pages check the user's permission. The search pages above are opened by `SchoolPersonPage`, which checks it.
   StudentSearchPage: { page: search, preset: { ...student, checked: true } },
   StaffSearchPage: { page: search, preset: { ...staff, checked: true } },
   ParentSearchPage: { page: search, preset: { ...parent, checked: true } },

@@ -78,7 +78,7 @@ export class SchoolPersonPage {
 
   protected readonly noRight = NO_RIGHT;
   protected readonly categories = computed(() => CATEGORIES.filter(({ right }) => this.profile.checkPermission(right)));
-  /** Missing if unknown. Only categories with a count of 0 are disabled. */
+  /** Contains only known counts. Only categories with a count of 0 are disabled. */
   protected readonly counts = signal<ReadonlyMap<Category, number>>(new Map());
 
   constructor() {

@@ -36,7 +36,6 @@ import { EntryRow } from './entry-row.component';
 })
 export class DirectorySearchPage {
   readonly category = input.required({ transform: categoryOf });
-  /** Whether this page checks the user's right to read the category. `SchoolPersonPage` only offers permitted ones. */
   readonly checked = input(false, { transform: booleanAttribute });
 
   private readonly directory = inject(DirectoryService);

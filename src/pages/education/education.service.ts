@@ -22,8 +22,9 @@ export interface Resource {
   title?: string;
   /** A key of `RESOURCE_TYPES`. */
   contentCategory?: string;
-  /** Only set in lists: the URL of a preview image, and a summary. */
+  /** URL of a preview image. Only set in lists. */
   thumbnail?: string;
+  /** Only set in lists. */
   introduction?: string;
   subtitle?: string;
   /** In seconds. */
@@ -80,7 +81,7 @@ export class EducationService {
     );
   }
 
-  /** Returns all resources if `search` is undefined. */
+  /** Returns a page of the search result or, if `search` is undefined, of all resources. */
   resources(search: Search | undefined, page: number): Promise<Reply<PageResult<Resource>>> {
     const query = search && {
       educationCategory: search.stage,
@@ -100,7 +101,7 @@ export class EducationService {
     return listOf(this.api.businessGet(`${LESSONS}/getAppGradeList`));
   }
 
-  /** Returns the lessons of a grade, and the current week of the term. */
+  /** Returns a page of a grade's lessons, and the current week of the term. */
   lessons(gradeId: Id, page: number): Promise<Reply<{ resourceWeekPlanPage?: PageResult<Lesson>; week?: Id } | null>> {
     return this.api.businessGet(`${LESSONS}/getByGradeId`, { gradeId, page });
   }

@@ -19,7 +19,7 @@ import { EducationService, RESOURCE_TYPES, type Named, type Search, type StageGr
 
 type Panel = 'stage' | 'category';
 
-/** A stage, a category or, with `whole`, a group of stages. The id is "" for all. */
+/** A stage, a category or, with `whole`, a group of stages. The id of `ALL` is "". */
 interface Choice extends Named {
   whole?: boolean;
 }
@@ -108,7 +108,7 @@ export class LibraryPage {
   }
 }
 
-/** Categories come as one group without an id, which can't be chosen as a whole. */
+/** Returns the choices in a group. A group without an id can't be chosen as a whole. */
 function toChoices({ id, name, children = [] }: StageGroup): { name?: string; choices: Choice[] } {
   return { name, choices: id === '' ? children : [{ id, name, whole: true }, ...children] };
 }

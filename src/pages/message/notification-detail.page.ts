@@ -23,7 +23,7 @@ const KINDS: Partial<Record<FileKind, string>> = {
   sound: '【音频】',
   pdf: '【PDF】',
 };
-/** Larger files have to be downloaded, unless they are pictures, videos or audio recordings. */
+/** In bytes. Larger files have to be downloaded, unless they are pictures, videos or audio recordings. */
 const PREVIEW_LIMIT = 10 * 1024 * 1024;
 
 @Component({
@@ -35,7 +35,7 @@ const PREVIEW_LIMIT = 10 * 1024 * 1024;
 })
 export class NotificationDetailPage {
   readonly id = input<string | number>();
-  /** The notice itself, if it has no `id`. */
+  /** The notice to show if `id` is missing. */
   readonly data = input<NoticeMessage>();
 
   private readonly messages = inject(MessageService);

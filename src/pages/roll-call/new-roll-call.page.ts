@@ -24,7 +24,7 @@ import { SchoolDayBar, chosenDay } from './school-day.component';
 
 type Moment = readonly [midnight: number, half: HalfDay];
 
-/** Form for calling the roll of a class. It starts with the opener's class and the current half-day. */
+/** Form for calling the roll of a class. */
 @Component({
   selector: 'app-new-roll-call-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -70,6 +70,7 @@ type Moment = readonly [midnight: number, half: HalfDay];
 export class NewRollCallPage {
   /** The result is the id of the class whose roll was called. */
   readonly page = inject<Page<string | undefined>>(Page);
+  /** The class that is selected first. */
   readonly classId = input('');
 
   private readonly clock = inject(Clock);
@@ -79,7 +80,7 @@ export class NewRollCallPage {
   protected readonly halfDays = HALF_DAYS.map(({ id, label }) => [id, label] as const);
   private readonly pickedRoom = signal<string | undefined>(undefined);
   protected readonly pickedHalf = signal<HalfDay | undefined>(undefined);
-  /** Follows the clock until the user marks a pupil or changes the class, day or half-day. */
+  /** The current day and half-day. Frozen once the user marks a pupil or changes the class, day or half-day. */
   private readonly moment = linkedSignal<Moment, Moment>({
     source: () => [this.clock.today(), this.clock.halfDay()],
     computation: (now, before) => (before && this.isBegun() ? before.value : now),
@@ -102,7 +103,7 @@ export class NewRollCallPage {
   private readonly pupils = loaded(this.chosen, async (id) =>
     id ? this.rollCalls.pupils(id) : { ok: true, data: [] },
   );
-  /** Reloaded after each change, even of the half-day alone, as another teacher may have called the roll meanwhile. */
+  /** Also reloads if only the half-day changes, because another teacher may have called the roll since the last load. */
   private readonly record = loaded(
     () => ({ classId: this.chosen(), date: this.day.date(), half: this.half() }),
     async ({ classId, date }) => (classId ? this.rollCalls.recordOn(classId, date) : { ok: true, data: {} }),
@@ -129,7 +130,7 @@ export class NewRollCallPage {
       const { id, name, grade } = this.room()!;
       const room = { classId: id, className: name, gradeId: grade?.id, gradeName: grade?.name };
       const record = { ...room, date: this.day.date(), ...this.day.schoolDay.data() };
-      // After a failure, the next attempt must be for the same half-day, even if the afternoon has begun.
+      // If the request fails, the next attempt is for the same half-day, even if the afternoon has begun.
       this.pickedHalf.set(this.half());
       return this.rollCalls.call(record, this.half(), this.roll.missing());
     },
@@ -138,7 +139,7 @@ export class NewRollCallPage {
       afterSuccess: (called) => this.page.setResult(called?.classId),
       failed: ({ refused, message }) => {
         this.util.presentToast(message);
-        // Another teacher may have called the roll meanwhile.
+        // Shows whether another teacher has already called the roll.
         if (refused) void this.record.reload();
       },
     },

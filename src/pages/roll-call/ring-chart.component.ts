@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { percent, type Share } from './shares';
 
-/* In SVG units. The chart is about as wide as a phone. */
+/* In SVG units, which are about as large as the pixels of a phone. */
 const WIDTH = 360;
 const HEIGHT = 200;
 const OUTER = 75;
@@ -11,12 +11,13 @@ const LINE_HEIGHT = 18;
 interface Label {
   text: string;
   right: boolean;
-  /** Start of the line on the ring, and vertical position of the text. */
+  /** Point on the ring where the line to the text starts. */
   from: readonly [x: number, y: number];
+  /** Vertical position of the text. */
   y: number;
 }
 
-/** Returns a point on a circle around the centre. `share` counts clockwise from the top, up to 10,000. */
+/** Returns the point on a circle that is `share` of the way round, clockwise from the top. */
 function point(share: number, radius: number): [x: number, y: number] {
   const angle = (share / 10_000) * 2 * Math.PI;
   return [WIDTH / 2 + radius * Math.sin(angle), HEIGHT / 2 - radius * Math.cos(angle)];

@@ -43,9 +43,11 @@ export interface Missing {
 /** Reasons and remarks for the missing pupils, by pupil id as text. */
 export type Marks = Entries<Required<Pick<Missing, 'state' | 'remark'>>>;
 
-/** Position of a day in its semester. Weeks count from 1, weekdays from 0 for Sunday. */
+/** Position of a day in its semester. */
 export interface SchoolDay {
+  /** 0 for Sunday. */
   dayOfWeek?: number;
+  /** Counts from 1. 0 if the day is outside any semester. */
   weekOfSemester?: number;
 }
 
@@ -59,7 +61,7 @@ export interface RollCall extends SchoolDay, Partial<Record<`${Count}${'Am' | 'P
   className: string;
   gradeId: string;
   gradeName: string;
-  /** yyyy-MM-dd */
+  /** "yyyy-MM-dd" */
   date: string;
   amEnabled?: number;
   pmEnabled?: number;
@@ -71,21 +73,22 @@ export interface RollCallDetail {
   creator?: { name: string };
 }
 
-/** Names of the totals over all half-days whose roll was called. */
+/** Names of the totals. They include only half-days whose roll was called. */
 const SUMS = ['total_count', 'normal_count', 'leave_sick', 'leave_personal', 'absence_count'] as const;
 export type SchoolSums = Record<(typeof SUMS)[number], number>;
 export interface SchoolStatistics {
+  /** Number of pupils in the school. */
   count: number;
   result?: SchoolSums[];
 }
 export interface ClassStatistics extends Partial<SchoolSums> {
   grade_name: string;
   class_name: string;
-  /** Share of the pupils who were present. Missing if the roll wasn't called. */
+  /** Share of the pupils who were present, from 0 to 1. Missing if the roll wasn't called. */
   per?: number;
 }
 
-/** Stands for roll-calls in `changes` and `whenChanged`. */
+/** Marks actions that change roll-calls (`changes`), for the pages that then reload (`whenChanged`). */
 export const ROLL_CALL = Symbol('roll call');
 export const ALREADY_CALLED = '当前的时间已存在数据';
 const REFUSED_AS_CALLED = { ok: false, refused: true, status: 0, message: ALREADY_CALLED } as const;
@@ -154,7 +157,6 @@ export class RollCallService {
     return reply.ok ? (reply.data?.studentCheck ? { ok: true, data: reply.data } : UNREADABLE) : reply;
   }
 
-  /** Returns the position of a day in its semester. Week 0 means that the day is outside any semester. */
   async schoolDay(date: string): Promise<Reply<SchoolDay>> {
     type TimeInfo = { day?: number; weekNum?: { week?: number } } | undefined;
     const reply = await this.get<TimeInfo>('/timeInfo', { date }, NO_TIME);
@@ -172,8 +174,8 @@ export class RollCallService {
   }
 
   /**
-   * Calls the roll of a half-day, which is possible only once. If the reply to an attempt is lost, the next attempt
-   * corrects the record that the lost one has created. A colleague's record is never changed.
+   * Calls the roll of a half-day, which is possible only once. If the reply is lost, the next attempt corrects the
+   * record that the first one may have created. A colleague's record is never changed.
    */
   call(
     record: Omit<Partial<RollCall>, 'id'>,
@@ -204,8 +206,8 @@ export class RollCallService {
   }
 
   /**
-   * Corrects a half-day. Only what the user has changed since `read` is applied to the present record, so that a
-   * colleague's corrections are kept. Attempts whose replies are lost are added to `lostCorrections`.
+   * Corrects a half-day. Only the user's own changes to `read`, the record in the form, are applied to the stored
+   * record, so that a colleague's corrections are kept. Corrections whose replies are lost go into `lostCorrections`.
    */
   async correct(
     read: RollCallDetail,

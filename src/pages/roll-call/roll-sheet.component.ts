@@ -9,7 +9,7 @@ import { NamedPipe } from '../../pipes/named.pipe';
 import type { Roll } from './roll';
 import { REASONS, ROLL_CALL, type Pupil } from './roll-call.service';
 
-/** Returns the options for an action that submits a roll. The page closes after the user has read the message. */
+/** Returns the options for an action that submits a roll. The page stays open while the user reads the message. */
 export function submitOptions() {
   const [page, util] = [inject(Page), inject(UtilService)];
   return {
@@ -179,7 +179,7 @@ export function submitOptions() {
     .problem {
       --colour: var(--orange);
     }
-    /* Phones in landscape orientation or with an open keyboard. */
+    /* For phones in landscape orientation or with an open keyboard. */
     @media (max-height: 480px) {
       .actions {
         flex-direction: row;
@@ -199,9 +199,9 @@ export function submitOptions() {
 })
 export class RollSheet {
   readonly roll = input.required<Roll>();
-  /** Everything that must load before the roll can be called. */
+  /** All loads that the roll needs. */
   readonly loads = input.required<LoadState>();
-  /** Why the roll can't be submitted, although everything has loaded. */
+  /** Message that explains why the loaded roll can't be submitted. */
   readonly problem = input('');
   readonly ready = input.required<boolean>();
   readonly submitted = output();

@@ -5,12 +5,12 @@ type Mark = ReturnType<Marks['get']>;
 
 /** A roll while it is being called. Pupils are present until they are marked as missing. */
 export class Roll {
-  /** Starts with the recorded marks, and is reset when the pupils or the record change. A removed mark is undefined. */
+  /** By pupil id. Reset to the recorded marks when the pupils or the record change. A removed mark is undefined. */
   private readonly marks = linkedSignal((): ReadonlyMap<string, Mark> => {
     this.pupils();
     return marksOf(this.recorded());
   });
-  /** Whether any pupil was marked, even if the mark was removed again. */
+  /** Whether any pupil has or had a mark. */
   readonly isBegun = computed(() => this.marks().size > 0);
   /** Search text. Only pupils whose names contain the text are shown. */
   readonly searchText = signal('');

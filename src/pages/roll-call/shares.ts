@@ -1,16 +1,17 @@
 import type { HalfDay, SchoolStatistics } from './roll-call.service';
 
-/** A part of the pupils of a school. `share` is in hundredths of a per cent. */
+/** The pupils of a school with one status. */
 export interface Share {
   item: string;
   colour: string;
   count: number;
+  /** In hundredths of a per cent. */
   share: number;
 }
 
 const WHOLE = 10_000;
 
-/** Returns the shares for a half-day or, if `half` is 0, for the whole day. They add up to 100%. */
+/** Returns shares that add up to 100%. If `half` is 0, they are for the whole day, which counts each pupil twice. */
 export function sharesOf({ count = 0, result = [] }: Partial<SchoolStatistics>, half: HalfDay | 0): Share[] {
   const [sums] = result;
   const uncalled = count * (half ? 1 : 2) - (sums?.total_count ?? 0);

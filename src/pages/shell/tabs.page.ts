@@ -50,7 +50,7 @@ const TABS: Tab[] = [
   { title: '我的', icon: 'person', name: 'UserPage' },
 ];
 
-/** The first page of signed-in users. The page of a tab is created when the tab is first selected, and is then kept. */
+/** The first page of signed-in users. Each tab's page is created when the tab is first selected, and then kept. */
 @Component({
   selector: 'app-tabs-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -70,7 +70,7 @@ export class TabsPage {
   protected readonly open = signal<(OpenTab | undefined)[]>([]);
   protected readonly num = computed(() => (this.count.total() > 99 ? '99+' : this.count.total() || ''));
 
-  /** The relation for which the rights were last loaded. */
+  /** The relation whose permissions were last loaded. Undefined if the load failed. */
   private rightsOf?: Relation | null;
 
   constructor() {
@@ -91,7 +91,7 @@ export class TabsPage {
         ...TABS.map(({ name }) => name),
       ];
     });
-    // From a feature's list, users open a record or the form for a new report.
+    // On a feature's list, preloads the pages for a record and for a new report.
     preloadPages(() => {
       const front = this.nav.front()?.name ?? '';
       const feature = Object.values(FEATURES).find(({ list, todo }) => [list, todo].includes(front));
@@ -109,8 +109,8 @@ export class TabsPage {
   }
 
   /**
-   * Reloads the rights when another school is selected. After a failure, the next return to a tab tries again, since
-   * nothing can be reported without rights.
+   * Loads the user's permissions when another school is selected. After a failure, the next return to a tab tries
+   * again, since users can't report anything without permissions.
    */
   private async loadRights(relation: Relation | null): Promise<void> {
     if (relation === this.rightsOf) return;

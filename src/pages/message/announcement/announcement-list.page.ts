@@ -17,7 +17,7 @@ const FILTERS = [
   { label: '全部', options: ['全部', '本校', '教育局'] },
 ];
 
-/** The announcements for the user or, with `mine`, those that the user has published. */
+/** The announcements for the user or, with `mine`, the user's own announcements. */
 @Component({
   selector: 'app-announcement-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,4 +1,4 @@
-/* The platform has no service for announcements yet, so their pages show sample data. */
+/* No service provides announcements yet, so their pages show sample data. */
 
 const REGULATION = '学校饮用水卫生管理规定';
 
@@ -74,7 +74,7 @@ export const RECIPIENTS: RecipientGroup[] = [
 
 const RECEIVERS = 'receiveno';
 
-/** Returns the recipients that were chosen last, in the order of choosing. They are kept even after a sign-out. */
+/** Returns the stored recipients, in the order of choosing. Signing out doesn't remove them. */
 export function readReceivers(): Recipient[] {
   const people = RECIPIENTS.flatMap(({ ulist }) => ulist);
   const ids = (localStorage.getItem(RECEIVERS) ?? '').split(',').map((id) => id.trim());
