@@ -9,20 +9,19 @@ import type { GroupKind } from './group-kinds';
 /** '0' for the students of a class, '1' for the staff of a department. */
 export type GroupType = '0' | '1';
 
-export interface Attendant {
+export interface Attendee {
   userId: string;
   name: string;
   photo?: string;
 }
 
-interface Attended {
-  createTime?: number;
-  students?: Attendant;
-  staffs?: Attendant;
-}
-
-export interface Punch extends Attended {
+export interface Punch {
   id: string;
+  createTime?: number;
+  /** The person, if a student. */
+  students?: Attendee;
+  /** The person, if a staff member. */
+  staffs?: Attendee;
   /** "yyyy-MM-dd" */
   attendanceDate: string;
   /** Displayed as the service sends it. Missing if the person didn't punch. */
@@ -33,7 +32,7 @@ export interface Punch extends Attended {
 }
 
 /** Granted leave. `startTime` and `endTime` are in seconds. */
-export interface Leave extends Attended {
+export interface Leave extends Pick<Punch, 'createTime' | 'students' | 'staffs'> {
   startTime: number;
   endTime: number;
 }
@@ -70,11 +69,11 @@ export const STATUS_LABELS: Readonly<Record<number, string>> = {
 /** Labels in the month of one person, by status. */
 export const PERSONAL_LABELS: Readonly<Record<number, string>> = { ...STATUS_LABELS, 1: '正常打卡', 4: '未签' };
 
-/** A punch or leave in a list. */
-export type Row = Attended & Pick<Punch, 'attendanceDate' | 'attendanceStatus' | 'attendanceTime'>;
+/** A punch, or leave in a list of punches. */
+export type Entry = Pick<Punch, 'attendanceDate' | 'attendanceStatus'> & Partial<Punch>;
 
-/** Converts leave to an entry for a list of punches, on the day when the leave begins. */
-export function leaveRow(leave: Leave): Leave & Row {
+/** Converts leave to an entry on the day when the leave begins. */
+export function leaveEntry(leave: Leave): Leave & Entry {
   const { startTime: start, endTime: end } = leave;
   const formatted = (seconds: number, format: string) => (seconds ? ionDateFormate(mToMs(seconds), format) : '');
   const day = formatted(start, 'yyyy-MM-dd');
@@ -88,7 +87,7 @@ export function leaveRow(leave: Leave): Leave & Row {
 }
 
 /** The person in a tapped row. `PunchPersonalPage` shows this person's month. */
-export interface PersonOfList {
+export interface TappedPerson {
   domainUserId: string;
   name: string;
   profile: { avatar?: string };
@@ -123,7 +122,7 @@ interface FollowData {
 }
 
 /** A day ("yyyy-MM-dd") or a month ("yyyy-MM") of a group. */
-export interface Report {
+export interface GroupPeriod {
   period: string;
   orgId: string;
 }
@@ -148,21 +147,22 @@ export class AttendanceService {
   }
 
   /** Returns the number of entries with each status. */
-  async counts(kind: GroupKind, report: Report): Promise<Reply<Record<number, number>>> {
+  async counts(kind: GroupKind, groupPeriod: GroupPeriod): Promise<Reply<Record<number, number>>> {
     const path = `attendancerecord/get${kind.path}AttendanceRecord`;
-    const reply = await this.get<Counts | null>(path, query(kind, report));
+    const reply = await this.get<Counts | null>(path, query(kind, groupPeriod));
     if (!reply.ok) return reply;
     const counts = Object.entries(COUNT_NAMES).map(([status, name]) => [status, reply.data?.[name] || 0]);
     return { ok: true, data: Object.fromEntries(counts) };
   }
 
   /** Returns the entries with one status. */
-  async rows(kind: GroupKind, report: Report, state: string): Promise<Reply<Row[]>> {
+  async entries(kind: GroupKind, groupPeriod: GroupPeriod, state: string): Promise<Reply<Entry[]>> {
+    const params = { ...query(kind, groupPeriod), state };
     const ask = <T>(list: string) =>
-      this.get<{ attendanceRecordList?: T[] } | null>(`attendancerecord/${list}`, { ...query(kind, report), state });
+      this.get<{ attendanceRecordList?: T[] } | null>(`attendancerecord/${list}`, params);
     if (state === `${STATUS.leave}`) {
       const reply = await ask<Leave>(`get${kind.path}VacateRecord`);
-      return reply.ok ? { ok: true, data: (reply.data?.attendanceRecordList ?? []).map(leaveRow) } : reply;
+      return reply.ok ? { ok: true, data: (reply.data?.attendanceRecordList ?? []).map(leaveEntry) } : reply;
     }
     const reply = await ask<Punch>(`find${kind.path}AttendanceRecordByState`);
     return reply.ok ? { ok: true, data: reply.data?.attendanceRecordList ?? [] } : reply;
@@ -176,7 +176,7 @@ export class AttendanceService {
   }
 }
 
-function query({ type }: GroupKind, { period, orgId }: Report) {
+function query({ type }: GroupKind, { period, orgId }: GroupPeriod) {
   return { [period.length > 7 ? 'dayTimeParameter' : 'monthTimeParameter']: period, orgId, bindType: type };
 }
 

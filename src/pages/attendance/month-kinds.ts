@@ -1,7 +1,7 @@
 import { convertDayOfWeek } from '../../core/texts/code-tables';
 import { groupBy } from '../../core/texts/group-by';
 import { fixDate, newestFirst } from '../../core/texts/times';
-import { STATUS, leaveRow, type GroupType, type Leave, type Punch } from './attendance.service';
+import { STATUS, leaveEntry, type Entry, type GroupType, type Leave, type Punch } from './attendance.service';
 
 export interface MonthPerson {
   id: string;
@@ -20,17 +20,14 @@ export interface MonthQuery {
   status: number | undefined;
 }
 
-/** A punch, or leave shown between punches. */
-export type Entry = Pick<Punch, 'attendanceDate' | 'attendanceStatus' | 'createTime'> & Partial<Punch>;
-
 export interface Day {
   /** "yyyy-MM-dd" */
   date: string;
   entries: Entry[];
 }
 
-type Counted = Record<string, number | undefined>;
-export type MonthReply = Counted & {
+type Counts = Record<string, number | undefined>;
+export type MonthReply = Counts & {
   attendanceRecordList?: Punch[];
   vacateInfoList?: Leave[];
   studentVacateInfoList?: Leave[];
@@ -39,22 +36,22 @@ export type MonthReply = Counted & {
 
 /** Describes one of the two requests for a person's month: its parameters and its reply. */
 export interface MonthKind {
-  right: string;
+  permission: string;
   path: string;
   params: (query: MonthQuery) => object;
   /** Names of the counts in the reply, by status. */
   counts: Record<number, string>;
   leaves: (reply: MonthReply) => Leave[] | undefined;
   /** Whether the entries of a day are sorted, newest first. Otherwise, they keep the order of the reply. */
-  newestFirst: boolean;
+  sortsEntries: boolean;
   /** Returns the number of days on which the person was present, if known. */
-  days: (reply: MonthReply, days: Day[], query: MonthQuery) => number | undefined;
+  presentDays: (reply: MonthReply, days: Day[], query: MonthQuery) => number | undefined;
 }
 
 const state = ({ status }: MonthQuery) => status ?? '';
 
 export const PERSONAL: MonthKind = {
-  right: 'personAtt:*',
+  permission: 'personAtt:*',
   path: 'getOneAttendanceRecord',
   params: (query) => ({
     personId: query.person.id,
@@ -70,27 +67,27 @@ export const PERSONAL: MonthKind = {
     [STATUS.leave]: 'vacateCount',
   },
   leaves: ({ vacateInfoList }) => vacateInfoList,
-  newestFirst: true,
+  sortsEntries: true,
   // Filtered by status, the reply doesn't contain all days.
-  days: (_, days, { status }) => (status ? undefined : days.length),
+  presentDays: (_, days, { status }) => (status ? undefined : days.length),
 };
 
 export const CHILD: MonthKind = {
-  right: 'childAtt:*',
+  permission: 'childAtt:*',
   path: 'getData',
   params: (query) => ({ id: query.person.id, attendanceDate: query.month, attendanceStatus: state(query) }),
   // In this reply, `leaveCount` does count leave.
   counts: { ...PERSONAL.counts, [STATUS.missing]: 'absenceCount', [STATUS.leave]: 'leaveCount' },
   leaves: ({ studentVacateInfoList }) => studentVacateInfoList,
-  newestFirst: false,
-  days: ({ attendanceTotal = 0 }) => attendanceTotal,
+  sortsEntries: false,
+  presentDays: ({ attendanceTotal = 0 }) => attendanceTotal,
 };
 
 /** Groups punches and leave by day, in the order of the reply. Days with leave only come last. */
 export function daysOf(kind: MonthKind, reply: MonthReply): Day[] {
-  const entries: Entry[] = [...(reply.attendanceRecordList ?? []), ...(kind.leaves(reply) ?? []).map(leaveRow)];
+  const entries: Entry[] = [...(reply.attendanceRecordList ?? []), ...(kind.leaves(reply) ?? []).map(leaveEntry)];
   const days = [...groupBy(entries, ({ attendanceDate }) => attendanceDate)];
-  return days.map(([date, entries]) => ({ date, entries: kind.newestFirst ? entries.sort(newestFirst) : entries }));
+  return days.map(([date, entries]) => ({ date, entries: kind.sortsEntries ? entries.sort(newestFirst) : entries }));
 }
 
 export function withWeekday(day = ''): string {

@@ -60,7 +60,7 @@ export interface Summary {
 export interface Category {
   /** Beginning of the category's page names. */
   page: 'Student' | 'Parent' | 'Staff' | 'Stayed' | 'League';
-  right: string;
+  permission: string;
   title: string;
   countLabel: string;
   unit: '人' | '个';
@@ -70,7 +70,7 @@ export interface Category {
   /** URL for the total number. The default is `listUrl`. */
   countUrl?: string;
 
-  search: string;
+  searchTitle: string;
   placeholder: string;
   /** In pixels. 0 if rows differ in height. */
   rowHeight: number;
@@ -83,7 +83,6 @@ export interface PersonKind {
   title: string;
   /** The id of the person is appended. */
   url: string;
-  /** Lines under the name. */
-  about?: (person: Entry) => readonly string[];
+  linesUnderName?: (person: Entry) => readonly string[];
   sections: (person: Entry) => readonly { title: string; facts: readonly Fact[] }[];
 }

@@ -44,8 +44,10 @@ export class ContactsPage {
 
   /** Id of the relation whose lists are shown. Setting another id clears the old lists at once. */
   private readonly relation = signal<string | undefined>(undefined);
-  protected readonly officers = loaded(this.relation, (id) => this.inSchool(id, () => this.directory.officers()));
-  protected readonly linkage = loaded(this.relation, (id) => this.inSchool(id, () => this.directory.linkage()));
+  protected readonly officers = loaded(this.relation, (id) =>
+    this.loadForRelation(id, () => this.directory.officers()),
+  );
+  protected readonly linkage = loaded(this.relation, (id) => this.loadForRelation(id, () => this.directory.linkage()));
   protected readonly units = computed(() =>
     (this.linkage.data() ?? []).filter(({ type = '' }) => type.toLowerCase().includes(this.side().type)),
   );
@@ -68,7 +70,7 @@ export class ContactsPage {
     return duties.replaceAll('；', '\n');
   }
 
-  private async inSchool<T>(relation: string | undefined, ask: () => Promise<Reply<T[]>>): Promise<Reply<T[]>> {
+  private async loadForRelation<T>(relation: string | undefined, ask: () => Promise<Reply<T[]>>): Promise<Reply<T[]>> {
     return relation ? ask() : { ok: true, data: [] };
   }
 }

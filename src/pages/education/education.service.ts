@@ -43,7 +43,7 @@ export interface Search {
   stage: Id;
   wholeGroup: boolean;
   category: Id;
-  words: string;
+  searchText: string;
 }
 
 /** The lesson of a grade in one week of the term. */
@@ -87,7 +87,7 @@ export class EducationService {
       educationCategory: search.stage,
       parentId: search.wholeGroup ? search.stage : '',
       knowledgePointsCategory: search.category,
-      title: search.words,
+      title: search.searchText,
       size: 10,
     };
     return this.api.businessGet(`${LIBRARY}/resourceeducationlibrary/appPage`, { ...query, page });

@@ -95,10 +95,10 @@ export class Banner {
 
   constructor() {
     const reducedMotion = matchMedia('(prefers-reduced-motion: reduce)').matches;
-    effect((stop) => {
+    effect((onCleanup) => {
       if (reducedMotion || !this.page.shown() || this.items().length < 2) return;
       const timer = setInterval(() => this.advance(), 3000);
-      stop(() => clearInterval(timer));
+      onCleanup(() => clearInterval(timer));
     });
   }
 

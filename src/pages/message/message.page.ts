@@ -103,14 +103,14 @@ export class MessagePage {
     this.messageFailed.set(!reply.ok);
     if (!reply.ok) return this.page.shown() ? this.util.presentLoadFailure(reply.message) : undefined;
     const rows = reply.data;
-    const first = !this.messageList();
+    const isFirstLoad = !this.messageList();
     this.introduction.set(this.setting.resApi['introduction']);
     this.messageList.set(rows);
     const newest = rows[0]?.createTime ?? 0;
     this.hasNewMessage.set(newest > Number(localStorage.getItem(SEEN_KEY)));
     if (!this.hasNewMessage()) return;
     localStorage.setItem(SEEN_KEY, String(newest));
-    if (!first) void this.todo.loadNotification();
+    if (!isFirstLoad) void this.todo.loadNotification();
   }
 
   /** Opens the list of schools. Without a selected school, nothing can be counted or reported. */

@@ -1,40 +1,42 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
-import { percent, type Share } from './shares';
+import { WHOLE, percent, type Share } from './shares';
 
 /* In SVG units, which are about as large as the pixels of a phone. */
 const WIDTH = 360;
 const HEIGHT = 200;
-const OUTER = 75;
-const INNER = 45;
+const OUTER_RADIUS = 75;
+const INNER_RADIUS = 45;
 const LINE_HEIGHT = 18;
+/** Between the centre and a text. */
+const TEXT_DISTANCE = 90;
 
 interface Label {
   text: string;
-  right: boolean;
+  isRight: boolean;
   /** Point on the ring where the line to the text starts. */
-  from: readonly [x: number, y: number];
+  lineStart: readonly [x: number, y: number];
   /** Vertical position of the text. */
-  y: number;
+  textY: number;
 }
 
 /** Returns the point on a circle that is `share` of the way round, clockwise from the top. */
 function point(share: number, radius: number): [x: number, y: number] {
-  const angle = (share / 10_000) * 2 * Math.PI;
+  const angle = (share / WHOLE) * 2 * Math.PI;
   return [WIDTH / 2 + radius * Math.sin(angle), HEIGHT / 2 - radius * Math.cos(angle)];
 }
 
 /** Moves the labels on one side apart, and keeps them inside the chart. */
 function spreadLabels(labels: Label[]): Label[] {
-  const sorted = labels.toSorted((a, b) => a.y - b.y);
+  const sorted = labels.toSorted((a, b) => a.textY - b.textY);
   let free = LINE_HEIGHT / 2;
   for (const label of sorted) {
-    label.y = Math.max(label.y, free);
-    free = label.y + LINE_HEIGHT;
+    label.textY = Math.max(label.textY, free);
+    free = label.textY + LINE_HEIGHT;
   }
   free = HEIGHT - LINE_HEIGHT / 2;
   for (const label of sorted.toReversed()) {
-    label.y = Math.min(label.y, free);
-    free = label.y - LINE_HEIGHT;
+    label.textY = Math.min(label.textY, free);
+    free = label.textY - LINE_HEIGHT;
   }
   return sorted;
 }
@@ -54,11 +56,7 @@ function spreadLabels(labels: Label[]): Label[] {
       }
       @for (label of labels(); track label.text) {
         <path class="line" [attr.d]="lineOf(label)" />
-        <text
-          [attr.x]="middle + (label.right ? 90 : -90)"
-          [attr.y]="label.y + 4"
-          [attr.text-anchor]="label.right ? 'start' : 'end'"
-        >
+        <text [attr.x]="textX(label)" [attr.y]="label.textY + 4" [attr.text-anchor]="label.isRight ? 'start' : 'end'">
           {{ label.text }}
         </text>
       }
@@ -85,7 +83,6 @@ export class RingChart {
   readonly shares = input.required<readonly Share[]>();
 
   protected readonly box = `0 0 ${WIDTH} ${HEIGHT}`;
-  protected readonly middle = WIDTH / 2;
 
   protected readonly slices = computed(() => {
     let end = 0;
@@ -94,10 +91,10 @@ export class RingChart {
   });
   protected readonly labels = computed(() => {
     const labels = this.slices().map(({ item, share, start, end }): Label => {
-      const from = point((start + end) / 2, OUTER);
-      return { text: `${item}: ${percent(share)}`, right: start + end < 10_000, from, y: from[1] };
+      const lineStart = point((start + end) / 2, OUTER_RADIUS);
+      return { text: `${item}: ${percent(share)}`, isRight: start + end < WHOLE, lineStart, textY: lineStart[1] };
     });
-    return [true, false].flatMap((side) => spreadLabels(labels.filter(({ right }) => right === side)));
+    return [true, false].flatMap((side) => spreadLabels(labels.filter(({ isRight }) => isRight === side)));
   });
   protected readonly summary = computed(() =>
     this.shares()
@@ -109,10 +106,15 @@ export class RingChart {
   protected outline(start: number, end: number): string {
     const arcs = (radius: number, turn: 0 | 1, to: number) =>
       [(start + end) / 2, to].map((share) => `A${radius} ${radius} 0 0 ${turn} ${point(share, radius)}`).join(' ');
-    return `M${point(start, OUTER)} ${arcs(OUTER, 1, end)} L${point(end, INNER)} ${arcs(INNER, 0, start)} Z`;
+    const [outer, inner] = [arcs(OUTER_RADIUS, 1, end), arcs(INNER_RADIUS, 0, start)];
+    return `M${point(start, OUTER_RADIUS)} ${outer} L${point(end, INNER_RADIUS)} ${inner} Z`;
   }
 
-  protected lineOf({ from, right, y }: Label): string {
-    return `M${from} L${WIDTH / 2 + (right ? 86 : -86)},${y}`;
+  protected textX({ isRight }: Label, distance = TEXT_DISTANCE): number {
+    return WIDTH / 2 + (isRight ? distance : -distance);
+  }
+
+  protected lineOf(label: Label): string {
+    return `M${label.lineStart} L${this.textX(label, TEXT_DISTANCE - 4)},${label.textY}`;
   }
 }

@@ -96,7 +96,7 @@ export class RollCallListPage {
   protected readonly chosen = signal<ClassTab | undefined>(undefined);
   protected readonly list = pagedList(
     () => this.chosen()?.id,
-    (id, page) => (id ? this.rollCalls.page(id, page) : this.findClasses()),
+    (id, page) => (id ? this.rollCalls.records(id, page) : this.loadClasses()),
     1,
   );
 
@@ -109,7 +109,7 @@ export class RollCallListPage {
   }
 
   /** Loads the classes and selects the first one, which makes the list load its records. */
-  private async findClasses(): Promise<Reply<null>> {
+  private async loadClasses(): Promise<Reply<null>> {
     const classes = await this.rollCalls.classes();
     if (!classes.ok) return classes;
     this.tabs.set(classes.data.map(({ id, name }) => ({ id, label: name || NAMELESS })));

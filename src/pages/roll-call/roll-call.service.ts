@@ -33,7 +33,7 @@ export interface Pupil {
   name?: string;
 }
 
-export interface Missing {
+export interface MissingPupil {
   studentId: string;
   studentName?: string;
   state: Reason;
@@ -41,7 +41,7 @@ export interface Missing {
 }
 
 /** Reasons and remarks for the missing pupils, by pupil id as text. */
-export type Marks = Entries<Required<Pick<Missing, 'state' | 'remark'>>>;
+export type Marks = Entries<Required<Pick<MissingPupil, 'state' | 'remark'>>>;
 
 /** Position of a day in its semester. */
 export interface SchoolDay {
@@ -69,7 +69,7 @@ export interface RollCall extends SchoolDay, Partial<Record<`${Count}${'Am' | 'P
 
 export interface RollCallDetail {
   studentCheck: RollCall;
-  itemList?: (Missing & { timeType: HalfDay })[];
+  itemList?: (MissingPupil & { timeType: HalfDay })[];
   creator?: { name: string };
 }
 
@@ -121,13 +121,13 @@ export function countsOf(record: RollCall, half: HalfDay) {
   };
 }
 
-export const missingIn = ({ itemList }: Pick<RollCallDetail, 'itemList'>, half: HalfDay): Missing[] =>
+export const missingIn = ({ itemList }: Pick<RollCallDetail, 'itemList'>, half: HalfDay): MissingPupil[] =>
   (itemList ?? []).filter(({ timeType }) => timeType === half);
 
-export const marksOf = (missing: readonly Missing[]): Marks =>
+export const marksOf = (missing: readonly MissingPupil[]): Marks =>
   new Map(missing.map(({ studentId, state, remark }) => [`${studentId}`, { state, remark: remark ?? '' }]));
 
-const same = (one: Marks, other: Marks) =>
+const haveSameMarks = (one: Marks, other: Marks) =>
   one.size === other.size && [...one].every(([id, mark]) => JSON.stringify(mark) === JSON.stringify(other.get(id)));
 
 @Injectable({ providedIn: 'any' })
@@ -142,18 +142,18 @@ export class RollCallService {
     return listOf(this.get(`/classes/${pathSegment(classId)}/students`, {}, '获取班级学生失败，请重试'));
   }
 
-  page(classId: string, page: number): Promise<Reply<PageResult<RollCall>>> {
+  records(classId: string, page: number): Promise<Reply<PageResult<RollCall>>> {
     return this.get('/page', { classId, page, limit: 20 });
   }
 
   /** Returns the record of a class on one day, or an empty one if the roll wasn't called. */
-  async recordOn(classId: string, date: string): Promise<Reply<Partial<RollCall>>> {
+  async recordOfDay(classId: string, date: string): Promise<Reply<Partial<RollCall>>> {
     const reply = await this.get<Partial<RollCall> | undefined>('/record', { classId, date });
     return reply.ok ? { ok: true, data: reply.data ?? {} } : reply;
   }
 
-  async record(id: string, refused = NO_DATA): Promise<Reply<RollCallDetail>> {
-    const reply = await this.get<RollCallDetail | undefined>(`/${pathSegment(id)}`, {}, refused);
+  async record(id: string, refusalMessage = NO_DATA): Promise<Reply<RollCallDetail>> {
+    const reply = await this.get<RollCallDetail | undefined>(`/${pathSegment(id)}`, {}, refusalMessage);
     return reply.ok ? (reply.data?.studentCheck ? { ok: true, data: reply.data } : UNREADABLE) : reply;
   }
 
@@ -180,8 +180,8 @@ export class RollCallService {
   call(
     record: Omit<Partial<RollCall>, 'id'>,
     half: HalfDay,
-    missing: readonly Missing[],
-  ): Once<RollCall | null, readonly Missing[]> {
+    missing: readonly MissingPupil[],
+  ): Once<RollCall | null, readonly MissingPupil[]> {
     const { classId = '', date = '' } = record;
     let target: Partial<RollCall> = record;
     return {
@@ -190,15 +190,16 @@ export class RollCallService {
       isUnique: true,
       send: () => this.send(target, half, missing),
       find: async ({ contents }) => {
-        const stored = await this.recordOn(classId, date);
+        const stored = await this.recordOfDay(classId, date);
         if (!stored.ok) return stored;
         if (!isCalled(stored.data, half)) return undefined;
         const called = await this.record(`${stored.data.id}`);
         if (!called.ok) return called;
         const { studentCheck } = called.data;
-        const now = marksOf(missingIn(called.data, half));
-        if (same(now, marksOf(missing))) return { ok: true, data: studentCheck };
-        if (!contents.some((one) => same(now, marksOf(one)))) return REFUSED_AS_CALLED;
+        const storedMarks = marksOf(missingIn(called.data, half));
+        if (haveSameMarks(storedMarks, marksOf(missing))) return { ok: true, data: studentCheck };
+        // If the stored marks are in none of the lost attempts, a colleague has called the roll.
+        if (!contents.some((one) => haveSameMarks(storedMarks, marksOf(one)))) return REFUSED_AS_CALLED;
         target = studentCheck;
         return undefined;
       },
@@ -212,16 +213,17 @@ export class RollCallService {
   async correct(
     read: RollCallDetail,
     half: HalfDay,
-    missing: readonly Missing[],
+    missing: readonly MissingPupil[],
     lostCorrections: Marks[],
   ): Promise<Reply<RollCall | null>> {
     const reply = await this.record(read.studentCheck.id);
     if (!reply.ok) return reply;
     const { studentCheck } = reply.data;
     const stored = missingIn(reply.data, half);
-    const [now, mine] = [marksOf(stored), marksOf(missing)];
-    const marks = mergeChanges(now, { read: marksOf(missingIn(read, half)), mine, sentVersions: lostCorrections });
-    if (same(marks, now)) return { ok: true, data: studentCheck };
+    const [storedMarks, mine] = [marksOf(stored), marksOf(missing)];
+    const readMarks = marksOf(missingIn(read, half));
+    const marks = mergeChanges(storedMarks, { read: readMarks, mine, sentVersions: lostCorrections });
+    if (haveSameMarks(marks, storedMarks)) return { ok: true, data: studentCheck };
     const pupils = new Map([...missing, ...stored].map((one) => [`${one.studentId}`, one]));
     const corrected = [...pupils].flatMap(([id, { studentId, studentName }]) => {
       const mark = marks.get(id);
@@ -235,7 +237,7 @@ export class RollCallService {
   private send(
     { id, date, classId, className, gradeId, gradeName, dayOfWeek, weekOfSemester }: Partial<RollCall>,
     timeType: HalfDay,
-    studentCheckItemList: readonly Missing[],
+    studentCheckItemList: readonly MissingPupil[],
   ): Promise<Reply<RollCall | null>> {
     const studentCheck = { id, date, timeType, classId, className, gradeId, gradeName, dayOfWeek, weekOfSemester };
     const body = { studentCheck, studentCheckItemList };
@@ -245,14 +247,14 @@ export class RollCallService {
     );
   }
 
-  private get<T>(path: string, params: object, refused = NO_DATA): Promise<Reply<T>> {
-    return withMessage(this.api.businessGet<T>(PATH + path, params, 'attendance_url'), refused);
+  private get<T>(path: string, params: object, refusalMessage = NO_DATA): Promise<Reply<T>> {
+    return withMessage(this.api.businessGet<T>(PATH + path, params, 'attendance_url'), refusalMessage);
   }
 }
 
-async function withMessage<T>(request: Promise<Reply<T>>, refused: string): Promise<Reply<T>> {
+async function withMessage<T>(request: Promise<Reply<T>>, refusalMessage: string): Promise<Reply<T>> {
   const reply = await request;
   if (reply.ok) return { ok: true, data: withNumbers(reply.data, NUMBERS) };
   if (!reply.refused) return reply;
-  return { ...reply, message: reply.status === 1104 ? NO_RIGHT : refused };
+  return { ...reply, message: reply.status === 1104 ? NO_RIGHT : refusalMessage };
 }

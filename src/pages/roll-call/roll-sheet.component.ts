@@ -31,7 +31,7 @@ export function submitOptions() {
     <ion-content>
       @if (roll().pupils().length) {
         <ul class="card">
-          @for (pupil of roll().shown(); track pupil.id) {
+          @for (pupil of roll().shownPupils(); track pupil.id) {
             @let name = pupil.name | named;
             @let mark = roll().markOf(pupil.id);
             <li [class]="mark && colours[mark.state]">
@@ -53,7 +53,7 @@ export function submitOptions() {
                   class="reason"
                   [attr.aria-label]="name + ' ' + reason.label"
                   [attr.aria-pressed]="mark?.state === reason.id"
-                  (click)="roll().mark(pupil.id, reason.id)"
+                  (click)="roll().toggleMark(pupil.id, reason.id)"
                 >
                   {{ reason.short }}
                 </button>
@@ -77,7 +77,7 @@ export function submitOptions() {
             <span class="problem">{{ problem() }}</span>
           } @else {
             <span class="grow">应到 {{ roll().pupils().length }}，未到 {{ roll().missing().length }}</span>
-            @for (count of counts(); track count.id) {
+            @for (count of reasonCounts(); track count.id) {
               <span [class]="count.colour">{{ count.label }} {{ count.number }}</span>
             } @empty {
               <span class="green">全部到校</span>
@@ -209,7 +209,7 @@ export class RollSheet {
   private readonly util = inject(UtilService);
   protected readonly reasons = REASONS;
   protected readonly colours = Object.fromEntries(REASONS.map(({ id, colour }) => [id, colour]));
-  protected readonly counts = computed(() =>
+  protected readonly reasonCounts = computed(() =>
     REASONS.map((reason) => ({ ...reason, number: this.count(reason.id) })).filter(({ number }) => number),
   );
 

@@ -6,6 +6,6 @@ it('a tap on a recorded reason removes the mark, whether the ids are numbers or 
   const pupils = [1, 2].map((id) => ({ id: id as never, name: `学生${id}` }) satisfies Pupil);
   const roll = new Roll(signal(pupils), () => [{ studentId: '2', studentName: '学生2', state: 2 }]);
   expect(roll.missing()).toEqual([{ studentId: 2, studentName: '学生2', state: 2, remark: '' }]);
-  roll.mark(pupils[1]!.id, 2);
+  roll.toggleMark(pupils[1]!.id, 2);
   expect(roll.missing()).toEqual([]);
 });

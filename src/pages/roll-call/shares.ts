@@ -9,7 +9,8 @@ export interface Share {
   share: number;
 }
 
-const WHOLE = 10_000;
+/** A share of 100%. */
+export const WHOLE = 10_000;
 
 /** Returns shares that add up to 100%. If `half` is 0, they are for the whole day, which counts each pupil twice. */
 export function sharesOf({ count = 0, result = [] }: Partial<SchoolStatistics>, half: HalfDay | 0): Share[] {

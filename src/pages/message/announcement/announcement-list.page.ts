@@ -32,7 +32,6 @@ export class AnnouncementListPage {
   protected readonly filters = FILTERS;
   protected readonly dataArray = ANNOUNCEMENTS;
   protected readonly fixDate = fixDate;
-  /** The filter whose options are shown. */
-  protected readonly panel = signal<(typeof FILTERS)[number] | undefined>(undefined);
+  protected readonly openFilter = signal<(typeof FILTERS)[number] | undefined>(undefined);
   protected readonly detail = computed(() => (this.mine() ? 'AnnouncementMyDetailPage' : 'AnnouncementDetailPage'));
 }
