@@ -9,7 +9,6 @@ export interface GroupKind {
   path: '' | 'Staff';
   permission: string;
   title: string;
-  /** The word for a group of this kind. */
   groupWord: string;
 }
 

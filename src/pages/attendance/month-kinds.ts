@@ -76,7 +76,7 @@ export const CHILD: MonthKind = {
   permission: 'childAtt:*',
   path: 'getData',
   params: (query) => ({ id: query.person.id, attendanceDate: query.month, attendanceStatus: state(query) }),
-  // In this reply, `leaveCount` does count leave.
+  // In this reply, `leaveCount` counts leave, not missing punches.
   counts: { ...PERSONAL.counts, [STATUS.missing]: 'absenceCount', [STATUS.leave]: 'leaveCount' },
   leaves: ({ studentVacateInfoList }) => studentVacateInfoList,
   sortsEntries: false,

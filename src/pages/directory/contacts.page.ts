@@ -17,7 +17,7 @@ import { DirectoryService } from './directory.service';
 addIcons({ call });
 
 const VIEWS = [{ label: '警务公示牌' }, { label: '校警联动' }];
-/** Each of these tabs shows the units whose own type contains `type`. */
+/** Each tab shows the units (`LinkageUnit`) whose type contains the tab's `type`. */
 const SIDES = [
   { label: '教育', type: 'education' },
   { label: '公安', type: 'police' },

@@ -88,7 +88,7 @@ export interface ClassStatistics extends Partial<SchoolSums> {
   per?: number;
 }
 
-/** Marks actions that change roll-calls (`changes`), for the pages that then reload (`whenChanged`). */
+/** Connects the actions that change roll-calls with the pages that then reload (`whenChanged`). */
 export const ROLL_CALL = Symbol('roll call');
 export const ALREADY_CALLED = '当前的时间已存在数据';
 const REFUSED_AS_CALLED = { ok: false, refused: true, status: 0, message: ALREADY_CALLED } as const;
