@@ -19,9 +19,9 @@ interface Label {
   textY: number;
 }
 
-/** Returns the point on a circle that is `share` of the way round, clockwise from the top. */
-function point(share: number, radius: number): [x: number, y: number] {
-  const angle = (share / WHOLE) * 2 * Math.PI;
+/** Returns the point on a circle that is this share of the way round, clockwise from the top. */
+function point(basisPoints: number, radius: number): [x: number, y: number] {
+  const angle = (basisPoints / WHOLE) * 2 * Math.PI;
   return [WIDTH / 2 + radius * Math.sin(angle), HEIGHT / 2 - radius * Math.cos(angle)];
 }
 
@@ -86,26 +86,26 @@ export class RingChart {
 
   protected readonly slices = computed(() => {
     let end = 0;
-    const placed = this.shares().map((share) => ({ ...share, start: end, end: (end += share.share) }));
-    return placed.filter(({ share }) => share > 0);
+    const placed = this.shares().map((share) => ({ ...share, start: end, end: (end += share.basisPoints) }));
+    return placed.filter(({ basisPoints }) => basisPoints > 0);
   });
   protected readonly labels = computed(() => {
-    const labels = this.slices().map(({ item, share, start, end }): Label => {
+    const labels = this.slices().map(({ item, basisPoints, start, end }): Label => {
       const lineStart = point((start + end) / 2, OUTER_RADIUS);
-      return { text: `${item}: ${percent(share)}`, isRight: start + end < WHOLE, lineStart, textY: lineStart[1] };
+      return { text: `${item}: ${percent(basisPoints)}`, isRight: start + end < WHOLE, lineStart, textY: lineStart[1] };
     });
     return [true, false].flatMap((side) => spreadLabels(labels.filter(({ isRight }) => isRight === side)));
   });
   protected readonly summary = computed(() =>
     this.shares()
-      .map(({ item, share }) => `${item} ${percent(share)}`)
+      .map(({ item, basisPoints }) => `${item} ${percent(basisPoints)}`)
       .join('，'),
   );
 
   /** Draws each edge as two arcs, since a single arc can't form a full circle. */
   protected outline(start: number, end: number): string {
     const arcs = (radius: number, turn: 0 | 1, to: number) =>
-      [(start + end) / 2, to].map((share) => `A${radius} ${radius} 0 0 ${turn} ${point(share, radius)}`).join(' ');
+      [(start + end) / 2, to].map((place) => `A${radius} ${radius} 0 0 ${turn} ${point(place, radius)}`).join(' ');
     const [outer, inner] = [arcs(OUTER_RADIUS, 1, end), arcs(INNER_RADIUS, 0, start)];
     return `M${point(start, OUTER_RADIUS)} ${outer} L${point(end, INNER_RADIUS)} ${inner} Z`;
   }

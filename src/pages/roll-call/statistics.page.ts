@@ -42,12 +42,12 @@ const CLASSES_TAB = { label: '各班级汇总' };
           <section class="card padded">
             <app-ring-chart [shares]="shares()" />
             <p class="total">全校学生：{{ school.count }}人</p>
-            @for (one of shares(); track one.item) {
+            @for (share of shares(); track share.item) {
               <p class="row">
-                <i [style.background]="one.colour"></i>
-                <span class="grow">{{ one.item }}</span>
-                <strong>{{ one.count }}</strong>
-                <span class="percent">{{ percent(one.share) }}</span>
+                <i [style.background]="share.colour"></i>
+                <span class="grow">{{ share.item }}</span>
+                <strong>{{ share.count }}</strong>
+                <span class="percent">{{ percent(share.basisPoints) }}</span>
               </p>
             }
           </section>
