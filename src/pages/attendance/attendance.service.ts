@@ -136,7 +136,6 @@ export class AttendanceService {
     return reply.ok ? { ok: true, data: groupsOf(reply.data ?? {}) } : reply;
   }
 
-  /** Returns the id of the new follow, if the service sends one. */
   follow({ type }: GroupKind, userId: string, { id }: Group): Promise<Reply<{ id?: string } | null>> {
     const body = { userId, bindId: id, bindType: type };
     return this.api.businessPost('/v1/appapi/attendancefollow', body, 'attendance_url');
@@ -155,7 +154,6 @@ export class AttendanceService {
     return { ok: true, data: Object.fromEntries(counts) };
   }
 
-  /** Returns the entries with one status. */
   async entries(kind: GroupKind, groupPeriod: GroupPeriod, state: string): Promise<Reply<Entry[]>> {
     const params = { ...query(kind, groupPeriod), state };
     const ask = <T>(list: string) =>

@@ -106,7 +106,6 @@ export class GroupSummaryPage {
     if (await this.nav.open(page, { groups })) await this.groups.reload();
   }
 
-  /** Opens the list of the persons with a status. */
   protected open(status: number, count: number): void {
     const group = this.group();
     if (!group) return;

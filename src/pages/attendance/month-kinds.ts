@@ -44,7 +44,7 @@ export interface MonthKind {
   leaves: (reply: MonthReply) => Leave[] | undefined;
   /** Whether the entries of a day are sorted, newest first. Otherwise, they keep the order of the reply. */
   sortsEntries: boolean;
-  /** Returns the number of days on which the person was present, if known. */
+  /** Returns the number shown as "出勤天数", if known. */
   presentDays: (reply: MonthReply, days: Day[], query: MonthQuery) => number | undefined;
 }
 
@@ -68,7 +68,7 @@ export const PERSONAL: MonthKind = {
   },
   leaves: ({ vacateInfoList }) => vacateInfoList,
   sortsEntries: true,
-  // Filtered by status, the reply doesn't contain all days.
+  // Every day with an entry counts, even with leave only. A reply that is filtered by status lacks some days.
   presentDays: (_, days, { status }) => (status ? undefined : days.length),
 };
 

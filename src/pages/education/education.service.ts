@@ -37,7 +37,6 @@ export interface Resource {
   url?: string;
 }
 
-/** The search text and filters of the library. */
 export interface Search {
   /** Id of a stage or, with `wholeGroup`, of a `StageGroup`. "" for all stages. */
   stage: Id;

@@ -54,7 +54,6 @@ export interface AlarmWarning {
 export class MessageService {
   private readonly api = inject(ApiService);
 
-  /** Returns the pictures for the top of the first tab. */
   banner(): Promise<Reply<BannerItem[]>> {
     return listOf(this.api.open('/v1/resource/getResourceCotent', { uri: 'app.index', domainId: '0' }));
   }

@@ -15,7 +15,6 @@ interface Label {
   isRight: boolean;
   /** Point on the ring where the line to the text starts. */
   lineStart: readonly [x: number, y: number];
-  /** Vertical position of the text. */
   textY: number;
 }
 

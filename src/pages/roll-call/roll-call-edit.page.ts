@@ -65,7 +65,6 @@ export class RollCallEditPage {
     computed(() => this.loads.data()?.pupils ?? []),
     () => missingIn(this.loads.data() ?? {}, this.timeTypeId()),
   );
-  /** Corrections whose replies were lost. */
   private readonly lostCorrections: Marks[] = [];
 
   protected readonly submit = action(

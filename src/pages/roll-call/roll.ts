@@ -12,7 +12,6 @@ export class Roll {
   });
   /** Whether any pupil has or had a mark. */
   readonly isTouched = computed(() => this.marks().size > 0);
-  /** Search text. Only pupils whose names contain the text are shown. */
   readonly searchText = signal('');
   readonly shownPupils = computed(() => {
     const searchText = this.searchText().toLowerCase();

@@ -32,5 +32,4 @@ export function sharesOf({ count = 0, result = [] }: Partial<SchoolStatistics>, 
   return [...shares, { ...rest, basisPoints: Math.max(0, left) }];
 }
 
-/** Formats basis points as a text, such as "33.33%". */
 export const percent = (basisPoints: number) => `${(basisPoints / 100).toFixed(2)}%`;
