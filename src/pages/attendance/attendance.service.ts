@@ -9,20 +9,19 @@ import type { GroupKind } from './group-kinds';
 /** '0' for the students of a class, '1' for the staff of a department. */
 export type GroupType = '0' | '1';
 
-export interface Attendant {
+export interface Attendee {
   userId: string;
   name: string;
   photo?: string;
 }
 
-interface Attended {
-  createTime?: number;
-  students?: Attendant;
-  staffs?: Attendant;
-}
-
-export interface Punch extends Attended {
+export interface Punch {
   id: string;
+  createTime?: number;
+  /** The person, if a student. */
+  students?: Attendee;
+  /** The person, if a staff member. */
+  staffs?: Attendee;
   /** "yyyy-MM-dd" */
   attendanceDate: string;
   /** Displayed as the service sends it. Missing if the person didn't punch. */
@@ -32,15 +31,15 @@ export interface Punch extends Attended {
   attendanceImageUrl?: string;
 }
 
-/** Granted leave. Its times are in seconds. */
-export interface Leave extends Attended {
+/** Granted leave. `startTime` and `endTime` are in seconds. */
+export interface Leave extends Pick<Punch, 'createTime' | 'students' | 'staffs'> {
   startTime: number;
   endTime: number;
 }
 
 export const STATUS = { normal: 1, late: 2, missing: 4, early: 5, leave: 6, truant: 11 } as const;
 
-/** Names of the counts in the service's replies, by status. */
+/** Names of the counts in the service's replies, by status. `leaveCount` counts missing punches, not leave. */
 const COUNT_NAMES = {
   1: 'normalCount',
   2: 'beLateCount',
@@ -70,11 +69,11 @@ export const STATUS_LABELS: Readonly<Record<number, string>> = {
 /** Labels in the month of one person, by status. */
 export const PERSONAL_LABELS: Readonly<Record<number, string>> = { ...STATUS_LABELS, 1: '正常打卡', 4: '未签' };
 
-/** A punch or leave in a list. */
-export type Row = Attended & Pick<Punch, 'attendanceDate' | 'attendanceStatus' | 'attendanceTime'>;
+/** A punch, or leave in a list of punches. */
+export type Entry = Pick<Punch, 'attendanceDate' | 'attendanceStatus'> & Partial<Punch>;
 
-/** Converts leave to a row between punches, on the day when the leave begins. */
-export function leaveRow(leave: Leave): Leave & Row {
+/** Converts leave to an entry on the day when the leave begins. */
+export function leaveEntry(leave: Leave): Leave & Entry {
   const { startTime: start, endTime: end } = leave;
   const formatted = (seconds: number, format: string) => (seconds ? ionDateFormate(mToMs(seconds), format) : '');
   const day = formatted(start, 'yyyy-MM-dd');
@@ -87,13 +86,13 @@ export function leaveRow(leave: Leave): Leave & Row {
   };
 }
 
-/** A person selected in a list, whose month is opened. */
-export interface PersonOfList {
+/** The person in a tapped row. `PunchPersonalPage` shows this person's month. */
+export interface TappedPerson {
   domainUserId: string;
   name: string;
   profile: { avatar?: string };
   className: string;
-  /** Day of the selected row, "yyyy-MM-dd". */
+  /** Day of the row, "yyyy-MM-dd". */
   signTime: string;
   orgId: string;
   bindType: GroupType;
@@ -104,9 +103,9 @@ export interface Group {
   id: string;
   /** Includes the grade of a class. */
   label: string;
-  /** Number of members, if known. */
+  /** Number of members. Missing or 0 if unknown. */
   count?: number;
-  /** Id for unfollowing. It may be missing after `follow`, until the groups are loaded again. */
+  /** Needed to unfollow the group. May be missing after `follow`, until the groups are loaded again. */
   followId?: string;
 }
 
@@ -115,15 +114,15 @@ export interface Groups {
   others: readonly Group[];
 }
 
-/** `count` maps the ids of the groups to their numbers of members. */
 interface FollowData {
   list?: { id: string; name?: string; grade?: { name?: string } }[];
   followList?: { id: string; bindId: string }[];
+  /** Number of members by group id. */
   count?: Record<string, number>;
 }
 
 /** A day ("yyyy-MM-dd") or a month ("yyyy-MM") of a group. */
-export interface Report {
+export interface GroupPeriod {
   period: string;
   orgId: string;
 }
@@ -137,7 +136,6 @@ export class AttendanceService {
     return reply.ok ? { ok: true, data: groupsOf(reply.data ?? {}) } : reply;
   }
 
-  /** Returns the id of the new follow, if the service sends one. */
   follow({ type }: GroupKind, userId: string, { id }: Group): Promise<Reply<{ id?: string } | null>> {
     const body = { userId, bindId: id, bindType: type };
     return this.api.businessPost('/v1/appapi/attendancefollow', body, 'attendance_url');
@@ -147,22 +145,22 @@ export class AttendanceService {
     return this.api.businessDelete(`/v1/appapi/attendancefollow/${pathSegment(followId)}`, 'attendance_url');
   }
 
-  /** Returns how often each status occurred. */
-  async counts(kind: GroupKind, report: Report): Promise<Reply<Record<number, number>>> {
+  /** Returns the number of entries with each status. */
+  async counts(kind: GroupKind, groupPeriod: GroupPeriod): Promise<Reply<Record<number, number>>> {
     const path = `attendancerecord/get${kind.path}AttendanceRecord`;
-    const reply = await this.get<Counts | null>(path, query(kind, report));
+    const reply = await this.get<Counts | null>(path, query(kind, groupPeriod));
     if (!reply.ok) return reply;
     const counts = Object.entries(COUNT_NAMES).map(([status, name]) => [status, reply.data?.[name] || 0]);
     return { ok: true, data: Object.fromEntries(counts) };
   }
 
-  /** Returns the punches or leave behind one of the counts. */
-  async rows(kind: GroupKind, report: Report, state: string): Promise<Reply<Row[]>> {
+  async entries(kind: GroupKind, groupPeriod: GroupPeriod, state: string): Promise<Reply<Entry[]>> {
+    const params = { ...query(kind, groupPeriod), state };
     const ask = <T>(list: string) =>
-      this.get<{ attendanceRecordList?: T[] } | null>(`attendancerecord/${list}`, { ...query(kind, report), state });
+      this.get<{ attendanceRecordList?: T[] } | null>(`attendancerecord/${list}`, params);
     if (state === `${STATUS.leave}`) {
       const reply = await ask<Leave>(`get${kind.path}VacateRecord`);
-      return reply.ok ? { ok: true, data: (reply.data?.attendanceRecordList ?? []).map(leaveRow) } : reply;
+      return reply.ok ? { ok: true, data: (reply.data?.attendanceRecordList ?? []).map(leaveEntry) } : reply;
     }
     const reply = await ask<Punch>(`find${kind.path}AttendanceRecordByState`);
     return reply.ok ? { ok: true, data: reply.data?.attendanceRecordList ?? [] } : reply;
@@ -176,7 +174,7 @@ export class AttendanceService {
   }
 }
 
-function query({ type }: GroupKind, { period, orgId }: Report) {
+function query({ type }: GroupKind, { period, orgId }: GroupPeriod) {
   return { [period.length > 7 ? 'dayTimeParameter' : 'monthTimeParameter']: period, orgId, bindType: type };
 }
 

@@ -1,18 +1,16 @@
-import { describe, expect, it } from 'vitest';
-import { groupsOf, leaveRow } from './attendance.service';
+import { expect, it } from 'vitest';
+import { groupsOf, leaveEntry } from './attendance.service';
 
-describe('leave as a row between punches', () => {
-  it.each([
-    ['2024-03-05T08:00', '2024-03-05T17:30', '2024-03-05', '08:00 - 17:30'],
-    ['2024-03-01T07:30', '2024-03-04T12:00', '2024-03-01', '07:30 - 03/04 12:00'],
-  ])('from %s to %s', (start, end, attendanceDate, attendanceTime) => {
-    const seconds = (time: string) => new Date(time).getTime() / 1000;
-    const row = leaveRow({ startTime: seconds(start), endTime: seconds(end) });
-    expect(row).toMatchObject({ attendanceDate, attendanceTime });
-  });
+it.each([
+  ['2024-03-05T08:00', '2024-03-05T17:30', '2024-03-05', '08:00 - 17:30'],
+  ['2024-03-01T07:30', '2024-03-04T12:00', '2024-03-01', '07:30 - 03/04 12:00'],
+])('leave from %s to %s is listed on %s with the time "%s"', (start, end, attendanceDate, attendanceTime) => {
+  const seconds = (time: string) => new Date(time).getTime() / 1000;
+  const entry = leaveEntry({ startTime: seconds(start), endTime: seconds(end) });
+  expect(entry).toMatchObject({ attendanceDate, attendanceTime });
 });
 
-it('follows and counts are matched with groups by id, whether the ids are numbers or text', () => {
+it('groups get their follows and member counts by id, whether the ids are numbers or text', () => {
   const list = [
     { id: 1 as never, name: '1班', grade: { name: '三年级' } },
     { id: '2', name: '安全办公室' },

@@ -19,7 +19,7 @@ const TABS = [{ label: '已关注' }, { label: '未关注' }] as const;
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [IonContent, PageHeader, RowWindow, Tabs],
   template: `
-    <ion-header [heading]="kind().word">
+    <ion-header [heading]="kind().groupWord">
       <app-tabs below [tabs]="tabs" [(chosen)]="tab" />
     </ion-header>
     <ion-content>
@@ -28,7 +28,7 @@ const TABS = [{ label: '已关注' }, { label: '未关注' }] as const;
       @if (rows.length) {
         <app-row-window [rows]="rows" [height]="72" [template]="row" />
       } @else {
-        <p class="empty">{{ (followed ? '您还未关注任何' : '您已关注全部') + kind().word }}</p>
+        <p class="empty">{{ (followed ? '您还未关注任何' : '您已关注全部') + kind().groupWord }}</p>
       }
       <ng-template #row let-group>
         <div class="group">
@@ -75,7 +75,7 @@ export class GroupFollowPage {
   protected readonly tab = signal<(typeof TABS)[number]>(TABS[0]);
   protected readonly lists = linkedSignal(() => this.groups());
 
-  private readonly adding = action(
+  private readonly followAction = action(
     (group: Group) =>
       this.trackChange(this.attendance.follow(this.kind(), this.profile.currentRet()?.domainUserId ?? '', group)),
     {
@@ -87,7 +87,7 @@ export class GroupFollowPage {
       failed: () => this.util.presentToast('添加关注失败，请重试'),
     },
   );
-  private readonly removing = action(
+  private readonly unfollowAction = action(
     (group: Group) => this.trackChange(this.attendance.unfollow(group.followId ?? '')),
     {
       cover: '',
@@ -100,14 +100,14 @@ export class GroupFollowPage {
   );
 
   protected async follow(group: Group): Promise<void> {
-    if (await this.ask('确认添加关注', group)) await this.adding.run(group);
+    if (await this.ask('确认添加关注', group)) await this.followAction.run(group);
   }
 
   protected async unfollow(group: Group): Promise<void> {
-    if (await this.ask('确认取消关注', group)) await this.removing.run(group);
+    if (await this.ask('确认取消关注', group)) await this.unfollowAction.run(group);
   }
 
-  /** Adds the reply to the page's result, since the user may leave the page before the reply. */
+  /** Makes the page's result wait for the reply, since the user may leave the page first. */
   private trackChange<T>(reply: Promise<Reply<T>>): Promise<Reply<T>> {
     const before = this.page.result;
     this.page.setResult(Promise.all([reply, before]).then(([{ ok }, changed]) => ok || !!changed));
@@ -118,11 +118,12 @@ export class GroupFollowPage {
     return this.util.ask({ header, subHeader: label, cancel: '取消' });
   }
 
-  /** Moves a group to the end of the other list. */
-  private move(from: Group, to: Group, list: keyof Groups): void {
+  /** Moves a group to the end of `list`, where `updated` replaces it. */
+  private move(group: Group, updated: Group, list: keyof Groups): void {
+    const isOther = (one: Group) => one !== group;
     this.lists.update(({ followed, others }) => {
-      const rest = { followed: followed.filter((one) => one !== from), others: others.filter((one) => one !== from) };
-      return { ...rest, [list]: [...rest[list], to] };
+      const rest = { followed: followed.filter(isOther), others: others.filter(isOther) };
+      return { ...rest, [list]: [...rest[list], updated] };
     });
   }
 }

@@ -3,19 +3,25 @@ import type { GroupType } from './attendance.service';
 /** The two kinds of groups: classes of students and departments of staff. */
 export interface GroupKind {
   type: GroupType;
-  /** Part of the page names. */
+  /** Part of the names of the pages for this kind. */
   page: 'Student' | 'Staff';
-  /** Part of the service's paths. */
+  /** Part of the paths of requests. */
   path: '' | 'Staff';
-  right: string;
+  permission: string;
   title: string;
-  /** The word for a group of this kind. */
-  word: string;
+  groupWord: string;
 }
 
 const KINDS = {
-  class: { type: '0', page: 'Student', path: '', right: 'studentAtt:*', title: '学生考勤', word: '班级' },
-  department: { type: '1', page: 'Staff', path: 'Staff', right: 'staffAtt:*', title: '教职工考勤', word: '部门' },
+  class: { type: '0', page: 'Student', path: '', permission: 'studentAtt:*', title: '学生考勤', groupWord: '班级' },
+  department: {
+    type: '1',
+    page: 'Staff',
+    path: 'Staff',
+    permission: 'staffAtt:*',
+    title: '教职工考勤',
+    groupWord: '部门',
+  },
 } as const satisfies Record<string, GroupKind>;
 
 export function kindOf(name: keyof typeof KINDS): GroupKind {

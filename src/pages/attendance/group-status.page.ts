@@ -12,10 +12,10 @@ import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { groupBy } from '../../core/texts/group-by';
 import { convertToDate, fixDate, type PickerTime } from '../../core/texts/times';
-import { AttendanceService, STATUS, type PersonOfList, type Row } from './attendance.service';
+import { AttendanceService, STATUS, type Entry, type TappedPerson } from './attendance.service';
 import { kindOf } from './group-kinds';
 
-/** The count that the user has tapped, with its group and its day or month. */
+/** The count that the user tapped on `GroupSummaryPage`. */
 interface TappedCount {
   view: 'day' | 'month';
   date: PickerTime;
@@ -24,50 +24,51 @@ interface TappedCount {
   classId: string;
   className: string;
   count: number;
+  /** The status, as text. */
   type: string;
 }
 
-/** The persons behind one count of a class or department. For a month, a calendar filters them by day. */
+/** The persons with one status in a class or department. For a month, a calendar filters the list by day. */
 @Component({
   selector: 'app-group-status-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [Avatar, DatePipe, IonContent, LoadStateComponent, Month, PageHeader, RowWindow, WeekHeads],
   template: `
-    @let of = viewData();
-    <ion-header [heading]="of.title + '详情'" />
+    @let tapped = viewData();
+    <ion-header [heading]="tapped.title + '详情'" />
     <ion-content>
-      @if (!rows.data()) {
-        <app-load-state [of]="rows" />
+      @if (!entries.data()) {
+        <app-load-state [of]="entries" />
       } @else {
-        @if (of.view === 'month') {
+        @if (tapped.view === 'month') {
           <div class="card padded">
             <app-week-heads />
             <app-month [month]="month()" [stateOf]="stateOf()" (picked)="pick($event)" />
           </div>
           <p class="line">
-            <span>{{ day().replaceAll('-', '/') }}{{ of.title }}人员</span>
-            <span>{{ day() ? shown().length : of.count }}人次</span>
+            <span>{{ day().replaceAll('-', '/') }}{{ tapped.title }}人员</span>
+            <span>{{ day() ? shownEntries().length : tapped.count }}人次</span>
           </p>
         } @else {
-          <p class="line">{{ of.title }}人员：{{ of.count }}人次</p>
+          <p class="line">{{ tapped.title }}人员：{{ tapped.count }}人次</p>
         }
-        <app-row-window [rows]="shown()" [height]="72" [template]="person" />
+        <app-row-window [rows]="shownEntries()" [height]="72" [template]="row" />
       }
-      <ng-template #person let-row>
-        @let who = row[people()];
-        <button class="row opens" (click)="open(row)">
-          <app-avatar [src]="who?.photo" />
+      <ng-template #row let-entry>
+        @let person = entry[personField()];
+        <button class="row opens" (click)="open(entry)">
+          <app-avatar [src]="person?.photo" />
           <span class="grow">
-            <strong class="cut">{{ who?.name }}</strong>
-            <span class="soft small cut">{{ of.className }}</span>
+            <strong class="cut">{{ person?.name }}</strong>
+            <span class="soft small cut">{{ tapped.className }}</span>
           </span>
           <span class="when">
-            {{ row.attendanceTime }}{{ row.attendanceTime && !isLeave() ? ' 打卡' : '' }}
+            {{ entry.attendanceTime }}{{ entry.attendanceTime && !isLeave() ? ' 打卡' : '' }}
             <span class="soft small">
-              @if (of.view === 'month' && !day()) {
-                {{ row.attendanceDate | date: 'MM/dd' }}
+              @if (tapped.view === 'month' && !day()) {
+                {{ entry.attendanceDate | date: 'MM/dd' }}
               }
-              {{ of.title }}
+              {{ tapped.title }}
             </span>
           </span>
         </button>
@@ -108,18 +109,18 @@ export class GroupStatusPage {
     const { view, date, month } = this.viewData();
     return view === 'day' ? date.slice(0, 10) : month.slice(0, 7);
   });
-  protected readonly rows = loaded(this.viewData, ({ classId, type }) =>
-    this.attendance.rows(this.kind(), { period: this.period(), orgId: classId }, type),
+  protected readonly entries = loaded(this.viewData, ({ classId, type }) =>
+    this.attendance.entries(this.kind(), { period: this.period(), orgId: classId }, type),
   );
-  protected readonly people = computed(() => (this.kind().type === '0' ? 'students' : 'staffs'));
+  protected readonly personField = computed(() => (this.kind().type === '0' ? 'students' : 'staffs'));
   protected readonly isLeave = computed(() => this.viewData().type === `${STATUS.leave}`);
 
   protected readonly month = computed(() => fixDate(`${this.period().slice(0, 7)}-01`));
   /** Selected day of the month, "yyyy-MM-dd". Empty for the whole month. */
-  protected readonly day = linkedSignal(() => this.viewData() && '');
-  private readonly byDay = computed(() => groupBy(this.rows.data() ?? [], ({ attendanceDate }) => attendanceDate));
-  protected readonly shown = computed(() =>
-    this.day() ? (this.byDay().get(this.day()) ?? []) : (this.rows.data() ?? []),
+  protected readonly day = linkedSignal({ source: this.viewData, computation: () => '' });
+  private readonly byDay = computed(() => groupBy(this.entries.data() ?? [], ({ attendanceDate }) => attendanceDate));
+  protected readonly shownEntries = computed(() =>
+    this.day() ? (this.byDay().get(this.day()) ?? []) : (this.entries.data() ?? []),
   );
   protected readonly stateOf = computed(() => {
     const [byDay, chosen] = [this.byDay(), this.day()];
@@ -134,21 +135,21 @@ export class GroupStatusPage {
     preloadPages(() => ['AttendancePunchPersonalPage']);
   }
 
-  /** Selects a day. A second tap selects the whole month again. */
+  /** Selects a day. A second tap on the day selects the whole month again. */
   protected pick(time: number): void {
     const day = convertToDate(time);
     this.day.update((chosen) => (chosen === day ? '' : day));
   }
 
-  protected open(row: Row): void {
-    const { userId = '', name = '', photo } = row[this.people()] ?? {};
+  protected open(entry: Entry): void {
+    const { userId = '', name = '', photo } = entry[this.personField()] ?? {};
     const { className, classId } = this.viewData();
-    const userData: PersonOfList = {
+    const userData: TappedPerson = {
       domainUserId: userId,
       name,
       profile: { avatar: photo },
       className,
-      signTime: row.attendanceDate,
+      signTime: entry.attendanceDate,
       orgId: classId,
       bindType: this.kind().type,
     };

@@ -73,10 +73,10 @@ export class GroupSummaryPage {
   protected readonly noRight = NO_RIGHT;
   protected readonly views = VIEWS;
   protected readonly gauges = GAUGES;
-  protected readonly rows = [STATUS.normal, STATUS.missing];
+  protected readonly listedStatuses = [STATUS.normal, STATUS.missing];
   protected readonly labels = STATUS_LABELS;
 
-  protected readonly allowed = computed(() => this.profile.checkPermission(this.kind().right));
+  protected readonly allowed = computed(() => this.profile.checkPermission(this.kind().permission));
   protected readonly groups = loaded(this.allowed, () => this.loadGroups());
   protected readonly group = linkedSignal(() => this.groups.data()?.followed[0]);
 
@@ -106,7 +106,6 @@ export class GroupSummaryPage {
     if (await this.nav.open(page, { groups })) await this.groups.reload();
   }
 
-  /** Opens the list of the persons behind a count. */
   protected open(status: number, count: number): void {
     const group = this.group();
     if (!group) return;

@@ -1,7 +1,7 @@
 import { convertDayOfWeek } from '../../core/texts/code-tables';
 import { groupBy } from '../../core/texts/group-by';
 import { fixDate, newestFirst } from '../../core/texts/times';
-import { STATUS, leaveRow, type GroupType, type Leave, type Punch } from './attendance.service';
+import { STATUS, leaveEntry, type Entry, type GroupType, type Leave, type Punch } from './attendance.service';
 
 export interface MonthPerson {
   id: string;
@@ -12,15 +12,13 @@ export interface MonthPerson {
   bindType?: GroupType;
 }
 
-/** `month` is "yyyy-MM". Without a `status`, the reply contains all entries. */
 export interface MonthQuery {
   person: MonthPerson;
+  /** "yyyy-MM" */
   month: string;
+  /** Undefined for the entries of all statuses. */
   status: number | undefined;
 }
-
-/** A punch, or leave shown between punches. */
-export type Entry = Pick<Punch, 'attendanceDate' | 'attendanceStatus' | 'createTime'> & Partial<Punch>;
 
 export interface Day {
   /** "yyyy-MM-dd" */
@@ -28,32 +26,32 @@ export interface Day {
   entries: Entry[];
 }
 
-type Counted = Record<string, number | undefined>;
-export type MonthReply = Counted & {
+type Counts = Record<string, number | undefined>;
+export type MonthReply = Counts & {
   attendanceRecordList?: Punch[];
   vacateInfoList?: Leave[];
   studentVacateInfoList?: Leave[];
   userInfo?: { organizations?: { name?: string }[] };
 };
 
-/** A person's month comes from one of two requests. A `MonthKind` describes the parameters and the reply of each. */
+/** Describes one of the two requests for a person's month: its parameters and its reply. */
 export interface MonthKind {
-  right: string;
+  permission: string;
   path: string;
   params: (query: MonthQuery) => object;
   /** Names of the counts in the reply, by status. */
   counts: Record<number, string>;
   leaves: (reply: MonthReply) => Leave[] | undefined;
-  /** Whether the entries of a day are sorted. Otherwise they keep the order of the reply. */
-  newestFirst: boolean;
-  /** Returns the number of days on which the person was present, if known. */
-  days: (reply: MonthReply, days: Day[], query: MonthQuery) => number | undefined;
+  /** Whether the entries of a day are sorted, newest first. Otherwise, they keep the order of the reply. */
+  sortsEntries: boolean;
+  /** Returns the number shown as "出勤天数", if known. */
+  presentDays: (reply: MonthReply, days: Day[], query: MonthQuery) => number | undefined;
 }
 
 const state = ({ status }: MonthQuery) => status ?? '';
 
 export const PERSONAL: MonthKind = {
-  right: 'personAtt:*',
+  permission: 'personAtt:*',
   path: 'getOneAttendanceRecord',
   params: (query) => ({
     personId: query.person.id,
@@ -69,26 +67,27 @@ export const PERSONAL: MonthKind = {
     [STATUS.leave]: 'vacateCount',
   },
   leaves: ({ vacateInfoList }) => vacateInfoList,
-  newestFirst: true,
-  // Filtered by status, the reply doesn't contain all days.
-  days: (_, days, { status }) => (status ? undefined : days.length),
+  sortsEntries: true,
+  // Every day with an entry counts, even with leave only. A reply that is filtered by status lacks some days.
+  presentDays: (_, days, { status }) => (status ? undefined : days.length),
 };
 
 export const CHILD: MonthKind = {
-  right: 'childAtt:*',
+  permission: 'childAtt:*',
   path: 'getData',
   params: (query) => ({ id: query.person.id, attendanceDate: query.month, attendanceStatus: state(query) }),
+  // In this reply, `leaveCount` counts leave, not missing punches.
   counts: { ...PERSONAL.counts, [STATUS.missing]: 'absenceCount', [STATUS.leave]: 'leaveCount' },
   leaves: ({ studentVacateInfoList }) => studentVacateInfoList,
-  newestFirst: false,
-  days: ({ attendanceTotal = 0 }) => attendanceTotal,
+  sortsEntries: false,
+  presentDays: ({ attendanceTotal = 0 }) => attendanceTotal,
 };
 
-/** Groups the entries by day, in order of appearance. Leave follows the punches. */
+/** Groups punches and leave by day, in the order of the reply. Days with leave only come last. */
 export function daysOf(kind: MonthKind, reply: MonthReply): Day[] {
-  const entries: Entry[] = [...(reply.attendanceRecordList ?? []), ...(kind.leaves(reply) ?? []).map(leaveRow)];
+  const entries: Entry[] = [...(reply.attendanceRecordList ?? []), ...(kind.leaves(reply) ?? []).map(leaveEntry)];
   const days = [...groupBy(entries, ({ attendanceDate }) => attendanceDate)];
-  return days.map(([date, entries]) => ({ date, entries: kind.newestFirst ? entries.sort(newestFirst) : entries }));
+  return days.map(([date, entries]) => ({ date, entries: kind.sortsEntries ? entries.sort(newestFirst) : entries }));
 }
 
 export function withWeekday(day = ''): string {

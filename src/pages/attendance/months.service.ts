@@ -12,10 +12,10 @@ export interface Child {
   className?: string;
 }
 
-export interface PunchMonth {
-  /** The counts by status. */
+export interface MonthData {
+  /** By status. */
   counts: Record<number, number>;
-  present: number | undefined;
+  presentDays: number | undefined;
   days: Day[];
   department?: string;
 }
@@ -37,7 +37,7 @@ export class MonthsService {
   private readonly api = inject(ApiService);
   private readonly attendance = inject(AttendanceService);
 
-  async month(kind: MonthKind, query: MonthQuery): Promise<Reply<PunchMonth>> {
+  async month(kind: MonthKind, query: MonthQuery): Promise<Reply<MonthData>> {
     const reply = await this.attendance.get<MonthReply | null>(`attendancerecord/${kind.path}`, kind.params(query));
     if (!reply.ok) return reply;
     const data = reply.data ?? {};
@@ -47,7 +47,7 @@ export class MonthsService {
       ok: true,
       data: {
         counts: Object.fromEntries(counts),
-        present: kind.days(data, days, query),
+        presentDays: kind.presentDays(data, days, query),
         days,
         department: data.userInfo?.organizations?.[0]?.name,
       },

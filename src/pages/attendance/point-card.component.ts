@@ -16,18 +16,20 @@ import { RuleRatesService, type PunchPoint, type RuleDay } from './rule-rates.se
 })
 export class PointCard {
   readonly point = input.required<PunchPoint>();
-  readonly of = input.required<RuleDay>();
+  readonly ruleDay = input.required<RuleDay>();
 
   private readonly rates = inject(RuleRatesService);
   protected readonly rate = computed(() => rateOf(this.point(), this.point().sort));
   protected readonly columns = computed(() => columnsOf(this.point(), this.point().sort));
-  protected readonly groupWord = computed(() => (this.of().rule.userType === 'STAFF' ? '部门' : '班级'));
-  /** Whether the table is available. For the whole school, there would be too many classes. */
-  protected readonly unfolds = computed(() => this.of().rule.userType === 'STAFF' || this.of().gradeId !== undefined);
+  protected readonly groupWord = computed(() => (this.ruleDay().rule.userType === 'STAFF' ? '部门' : '班级'));
+  /** Whether the table is available. A table of all classes in the school would be too long. */
+  protected readonly hasTable = computed(
+    () => this.ruleDay().rule.userType === 'STAFF' || this.ruleDay().gradeId !== undefined,
+  );
 
-  protected readonly open = signal(false);
-  protected readonly groups = loaded(this.open, async (open) =>
-    open ? this.rates.groups(this.of(), this.point().planItemId) : { ok: true, data: [] },
+  protected readonly isOpen = signal(false);
+  protected readonly groups = loaded(this.isOpen, async (isOpen) =>
+    isOpen ? this.rates.groups(this.ruleDay(), this.point().planItemId) : { ok: true, data: [] },
   );
   protected readonly rows = computed(() =>
     (this.groups.data() ?? []).map((group) => ({

@@ -78,7 +78,7 @@ export class PunchDetailPage {
   protected readonly withWeekday = withWeekday;
 
   protected readonly punch = loaded(this.id, (id) => this.months.punch(id));
-  /** Undefined if the image fails to load. */
+  /** Removed if the image fails to load. */
   protected readonly photo = linkedSignal(() => this.punch.data()?.attendanceRecord?.attendanceImageUrl);
   /** The class of a student, or the department of a staff member. */
   protected readonly place = computed(() => {

@@ -11,8 +11,8 @@ import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import { toPicker } from '../../core/texts/times';
-import { PERSONAL_LABELS, STATUS } from './attendance.service';
-import { withWeekday, type Entry, type MonthKind, type MonthPerson } from './month-kinds';
+import { PERSONAL_LABELS, STATUS, type Entry } from './attendance.service';
+import { withWeekday, type MonthKind, type MonthPerson } from './month-kinds';
 import { MonthsService } from './months.service';
 import { StateTag } from './state-tag.component';
 
@@ -27,40 +27,40 @@ import { StateTag } from './state-tag.component';
 export class PunchMonth {
   readonly kind = input.required<MonthKind>();
   readonly person = input.required<MonthPerson>();
-  /** A day ("yyyy-MM-dd") in the month that is shown first. The default is the current month. */
+  /** Any day ("yyyy-MM-dd") of the month to show first. The default is the current month. */
   readonly day = input<string>();
 
   private readonly months = inject(MonthsService);
   private readonly nav = inject(NavService);
   private readonly profile = inject(ProfileService);
 
-  protected readonly tiles = [STATUS.late, STATUS.early, STATUS.truant, STATUS.missing, STATUS.leave];
+  protected readonly statuses = [STATUS.late, STATUS.early, STATUS.truant, STATUS.missing, STATUS.leave];
   protected readonly labels = PERSONAL_LABELS;
   protected readonly leave = STATUS.leave;
   protected readonly noRight = NO_RIGHT;
   protected readonly withWeekday = withWeekday;
 
-  protected readonly allowed = computed(() => this.profile.checkPermission(this.kind().right));
+  protected readonly allowed = computed(() => this.profile.checkPermission(this.kind().permission));
   protected readonly month = linkedSignal(() => (this.day() ? `${this.day()}T00:00:00.000Z` : toPicker()));
   /** The status that the entries are filtered by. Another month resets the filter. */
   protected readonly status = linkedSignal<string, number | undefined>({
     source: this.month,
     computation: () => undefined,
   });
-  protected readonly entries = loaded(
+  protected readonly monthData = loaded(
     () => ({ person: this.person(), month: this.month().slice(0, 7), status: this.status(), allowed: this.allowed() }),
     async ({ allowed, ...query }) =>
       allowed ? this.months.month(this.kind(), query) : { ok: false, refused: false, status: 0, message: NO_RIGHT },
   );
   /** Keeps the department while another month of the same person is loading. */
   protected readonly place = linkedSignal<{ person: MonthPerson; found?: string }, string>({
-    source: () => ({ person: this.person(), found: this.entries.data()?.department }),
+    source: () => ({ person: this.person(), found: this.monthData.data()?.department }),
     computation: ({ person, found }, before) =>
       person.place || found || (before?.source.person === person ? before.value : ''),
   });
 
   constructor() {
-    closeWhenRefused(this.entries);
+    closeWhenRefused(this.monthData);
     preloadPages(() => ['AttendancePunchDetailPage']);
   }
 

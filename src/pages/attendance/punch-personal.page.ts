@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { IonContent } from '@ionic/angular/ion-content';
 import { PageHeader } from '../../components/page-header.component';
 import { ProfileService } from '../../core/profile.service';
-import type { PersonOfList } from './attendance.service';
+import type { TappedPerson } from './attendance.service';
 import { PunchMonth } from './punch-month.component';
 import { PERSONAL, type MonthPerson } from './month-kinds';
 
@@ -17,7 +17,7 @@ import { PERSONAL, type MonthPerson } from './month-kinds';
   `,
 })
 export class PunchPersonalPage {
-  readonly userData = input<PersonOfList>();
+  readonly userData = input<TappedPerson>();
 
   private readonly profile = inject(ProfileService);
   protected readonly kind = PERSONAL;

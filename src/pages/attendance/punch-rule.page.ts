@@ -12,9 +12,9 @@ import { toPicker } from '../../core/texts/times';
 import { PointCard } from './point-card.component';
 import { RuleRatesService, type AttendanceRule, type RuleDay } from './rule-rates.service';
 
-const SCHOOL = { label: '全校' };
-const GRADE = { label: '年级' };
-/** Reply of a load that has nothing to ask the service for yet. */
+const SCHOOL_TAB = { label: '全校' };
+const GRADE_TAB = { label: '年级' };
+/** Used in place of a reply when no request is needed. */
 const NO_ROWS: Reply<never[]> = { ok: true, data: [] };
 
 /** Attendance on one day, at each punch point of a rule. */
@@ -35,7 +35,7 @@ const NO_ROWS: Reply<never[]> = { ok: true, data: [] };
           <span class="name">日期</span>
           <app-date-field class="value" label="日期" format="yyyy/MM/dd" required [(value)]="date" />
         </div>
-        @if (tab() === grades && gradeList.data()?.length) {
+        @if (tab() === gradeTab && gradeList.data()?.length) {
           <button class="row opens" (click)="chooseGrade()">
             <span class="name">年级</span><span class="value">{{ grade()?.gradeName }}</span>
           </button>
@@ -45,7 +45,7 @@ const NO_ROWS: Reply<never[]> = { ok: true, data: [] };
         <app-load-state [of]="load" empty="暂无相关数据" />
       } @else {
         @for (point of points.data(); track point) {
-          <app-point-card [point]="point" [of]="shown()!" />
+          <app-point-card [point]="point" [ruleDay]="ruleDay()!" />
         }
       }
     </ion-content>
@@ -60,57 +60,63 @@ export class PunchRulePage {
 
   private readonly rules = loaded(this.day, (day) => this.rates.rules(day));
   protected readonly rule = linkedSignal(() => this.rules.data()?.[0]);
-  /** On a day without rules, the tabs stay as they were. */
-  protected readonly tabs = linkedSignal<AttendanceRule | undefined, (typeof SCHOOL)[]>({
+  /** While the rules are loading, and on a day without rules, the previous tabs stay. */
+  protected readonly tabs = linkedSignal<AttendanceRule | undefined, (typeof SCHOOL_TAB)[]>({
     source: this.rule,
     computation: (rule, before) =>
-      rule ? (rule.userType === 'STAFF' ? [SCHOOL] : [SCHOOL, GRADE]) : (before?.value ?? [SCHOOL, GRADE]),
+      rule
+        ? rule.userType === 'STAFF'
+          ? [SCHOOL_TAB]
+          : [SCHOOL_TAB, GRADE_TAB]
+        : (before?.value ?? [SCHOOL_TAB, GRADE_TAB]),
   });
 
-  protected readonly grades = GRADE;
+  protected readonly gradeTab = GRADE_TAB;
   /**
-   * Another day or rule selects the whole school again, but keeps a tab that the user chose while the rules were
-   * loading.
+   * Another day or rule selects the whole school again. A tab that the user chooses while the rules are loading stays
+   * selected.
    */
-  protected readonly tab = linkedSignal<{ day: string; rule?: AttendanceRule }, typeof SCHOOL>({
+  protected readonly tab = linkedSignal<{ day: string; rule?: AttendanceRule }, typeof SCHOOL_TAB>({
     source: () => ({ day: this.day(), rule: this.rule() }),
     computation: ({ day }, before) => {
-      const waited = before?.source.day === day && !before.source.rule;
-      return waited && this.tabs().includes(before.value) ? before.value : SCHOOL;
+      const wasLoading = before?.source.day === day && !before.source.rule;
+      return wasLoading && this.tabs().includes(before.value) ? before.value : SCHOOL_TAB;
     },
   });
   protected readonly gradeList = loaded(
-    () => (this.tab() === GRADE ? this.rule() : undefined),
+    () => (this.tab() === GRADE_TAB ? this.rule() : undefined),
     async (rule) => (rule ? this.rates.grades(this.day(), rule.attendanceRuleId) : NO_ROWS),
   );
   protected readonly grade = linkedSignal(() => this.gradeList.data()?.[0]);
 
-  protected readonly shown = computed((): RuleDay | undefined => {
+  protected readonly ruleDay = computed((): RuleDay | undefined => {
     // Each day has its own rules. `day` is read untracked, so that a new day is never combined with the rule of the
     // previous day.
     const [rule, date] = [this.rule(), untracked(this.day)];
-    if (!rule || this.tab() === SCHOOL) return rule && { rule, date };
+    if (!rule || this.tab() === SCHOOL_TAB) return rule && { rule, date };
     const gradeId = this.grade()?.gradeId;
     return gradeId === undefined ? undefined : { rule, date, gradeId };
   });
-  protected readonly points = loaded(this.shown, async (shown) => (shown ? this.rates.points(shown) : NO_ROWS));
+  protected readonly points = loaded(this.ruleDay, async (ruleDay) => (ruleDay ? this.rates.points(ruleDay) : NO_ROWS));
 
   /** The first load without data. Its state is shown in place of the punch points. */
   protected readonly emptyLoad = computed(() =>
-    [this.rules, ...(this.tab() === GRADE ? [this.gradeList] : []), this.points].find((load) => !load.data()?.length),
+    [this.rules, ...(this.tab() === GRADE_TAB ? [this.gradeList] : []), this.points].find(
+      (load) => !load.data()?.length,
+    ),
   );
 
   protected async chooseRule(): Promise<void> {
-    const rule = await this.choose(this.rules.data(), ({ attendanceRuleName }) => attendanceRuleName);
+    const rule = await this.chooseFrom(this.rules.data(), ({ attendanceRuleName }) => attendanceRuleName);
     if (rule) this.rule.set(rule);
   }
 
   protected async chooseGrade(): Promise<void> {
-    const grade = await this.choose(this.gradeList.data(), ({ gradeName }) => gradeName);
+    const grade = await this.chooseFrom(this.gradeList.data(), ({ gradeName }) => gradeName);
     if (grade) this.grade.set(grade);
   }
 
-  private choose<T>(all: readonly T[] = [], name: (one: T) => string | undefined): Promise<T | undefined> {
+  private chooseFrom<T>(all: readonly T[] = [], name: (one: T) => string | undefined): Promise<T | undefined> {
     return this.util.choose(
       '',
       all.map((value) => ({ text: name(value) || NAMELESS, value })),

@@ -11,8 +11,8 @@ export interface PunchNumbers {
 type Column = readonly [label: string, unit: string, number: number];
 
 /**
- * Returns the columns for a punch point. Odd points of a day are arrivals, where persons can be late. Even points are
- * departures, where persons can leave early.
+ * Returns the columns for a punch point. Points with an odd `sort` are arrivals, where persons can be late. The others
+ * are departures, where persons can leave early.
  */
 export function columnsOf(numbers: PunchNumbers, sort = 0): [Column, Column, Column, Column, Column] {
   const { allNum = 0, normalNum = 0, lateNum = 0, earlyNum = 0, leaveNum = 0, noneNum = 0 } = numbers;
@@ -25,7 +25,7 @@ export function columnsOf(numbers: PunchNumbers, sort = 0): [Column, Column, Col
   ];
 }
 
-/** Returns the share of the expected persons who punched, whether in time or not. */
+/** Returns the percentage of the expected persons who punched, whether on time or not. */
 export function rateOf(numbers: PunchNumbers, sort?: number): string {
   const [[, , expected], [, , normal], [, , other]] = columnsOf(numbers, sort);
   return expected > 0 ? `${Math.round(((normal + other) * 10_000) / expected) / 100}%` : '0%';

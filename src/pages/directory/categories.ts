@@ -10,9 +10,8 @@ export const NO_RIGHT = '您无权限查看';
 /** In display order. */
 export const CATEGORIES: readonly Category[] = [STUDENTS, PARENTS, STAFF, RESIDENTS, CLUBS];
 
-const BY_NAME = { student: STUDENTS, parent: PARENTS, staff: STAFF, resident: RESIDENTS, club: CLUBS };
-const KINDS = { student: STUDENT, parent: PARENT, staff: STAFF_MEMBER, resident: RESIDENT };
+const CATEGORIES_BY_NAME = { student: STUDENTS, parent: PARENTS, staff: STAFF, resident: RESIDENTS, club: CLUBS };
+const PERSON_KINDS_BY_NAME = { student: STUDENT, parent: PARENT, staff: STAFF_MEMBER, resident: RESIDENT };
 
-/** Returns the category, or the kind of person, for a name in `directory.pages.ts`. */
-export const categoryOf = (name: keyof typeof BY_NAME): Category => BY_NAME[name];
-export const personKindOf = (name: keyof typeof KINDS): PersonKind => KINDS[name];
+export const categoryOf = (name: keyof typeof CATEGORIES_BY_NAME): Category => CATEGORIES_BY_NAME[name];
+export const personKindOf = (name: keyof typeof PERSON_KINDS_BY_NAME): PersonKind => PERSON_KINDS_BY_NAME[name];

@@ -2,10 +2,10 @@ import type { Piece } from '../../components/coloured-text.component';
 import type { NavService } from '../../core/navigation/nav.service';
 import type { Fact } from './facts.component';
 
-/** A person or a club in the directory. Each category has some of these fields. `dayOf` reads the dates. */
+/** A person or a club in the directory. Each category has only some of these fields. */
 export interface Entry {
   id: string;
-  /** Member id. */
+  /** Member id, which is needed to load the children of a parent. */
   userId?: string;
   name?: string;
   photo?: string;
@@ -13,7 +13,7 @@ export interface Entry {
   mobile?: string;
   cardNum?: string;
   birthday?: number | string;
-  /** A code, like all fields that are converted to text with `labelOf`. */
+  /** A code. `labelOf` converts codes to text. */
   national?: string;
   locationOfAccount?: string;
   politicalAspects?: string;
@@ -46,7 +46,7 @@ export interface Entry {
   content?: string;
 }
 
-/** What a search result shows besides the name. */
+/** The content of a search result, besides the name. */
 export interface Summary {
   picture?: string;
   lines: readonly (string | readonly Piece[])[];
@@ -60,18 +60,17 @@ export interface Summary {
 export interface Category {
   /** Beginning of the category's page names. */
   page: 'Student' | 'Parent' | 'Staff' | 'Stayed' | 'League';
-  right: string;
+  permission: string;
   title: string;
-  /** Label and unit of the total number. */
   countLabel: string;
   unit: '人' | '个';
   icon: string;
-  /** Request that searches by name. */
+  /** URL for a search by name. */
   listUrl: string;
-  /** Request for the total number, if it isn't `listUrl`. */
+  /** URL for the total number. The default is `listUrl`. */
   countUrl?: string;
 
-  search: string;
+  searchTitle: string;
   placeholder: string;
   /** In pixels. 0 if rows differ in height. */
   rowHeight: number;
@@ -79,12 +78,11 @@ export interface Category {
   open: (nav: NavService, entry: Entry) => Promise<void>;
 }
 
-/** Describes how the details of a person are loaded and shown. */
+/** Describes how `DirectoryPersonPage` loads and shows the persons of a category. */
 export interface PersonKind {
   title: string;
   /** The id of the person is appended. */
   url: string;
-  /** Lines under the name. */
-  about?: (person: Entry) => readonly string[];
+  linesUnderName?: (person: Entry) => readonly string[];
   sections: (person: Entry) => readonly { title: string; facts: readonly Fact[] }[];
 }

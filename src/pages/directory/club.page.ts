@@ -25,13 +25,13 @@ import { maskedNumber } from './values';
       </section>
       <h2>成员信息</h2>
       <ng-template [rowOf]="members" let-member>
-        @let known = recordOf(member);
+        @let details = detailsOf(member);
         <div class="row">
-          <app-avatar [src]="known?.photo" />
+          <app-avatar [src]="details?.photo" />
           <span class="grow soft">
             <strong>{{ member.name | named }}</strong>
-            <span>{{ known?.mobile }}</span>
-            <span>{{ masked(known?.cardNum) }}</span>
+            <span>{{ details?.mobile }}</span>
+            <span>{{ masked(details?.cardNum) }}</span>
           </span>
           <span class="tag" [class.green]="member.type !== 'STUDENT'">
             {{ member.type === 'STUDENT' ? '学生' : '教职工' }}
@@ -86,7 +86,7 @@ export class ClubPage {
     (id, page) => this.directory.clubMembers(id, page),
   );
 
-  protected recordOf({ type, student, staff }: ClubMember): Partial<Entry> | undefined {
+  protected detailsOf({ type, student, staff }: ClubMember): Partial<Entry> | undefined {
     return type === 'STUDENT' ? student : staff;
   }
 }

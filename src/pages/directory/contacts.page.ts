@@ -17,7 +17,7 @@ import { DirectoryService } from './directory.service';
 addIcons({ call });
 
 const VIEWS = [{ label: '警务公示牌' }, { label: '校警联动' }];
-/** A `LinkageUnit` belongs to a side if its type contains this `type`. */
+/** Each tab shows the units (`LinkageUnit`) whose type contains the tab's `type`. */
 const SIDES = [
   { label: '教育', type: 'education' },
   { label: '公安', type: 'police' },
@@ -42,10 +42,12 @@ export class ContactsPage {
   protected readonly side = signal(SIDES[0]!);
   private readonly content = viewChild.required(IonContent);
 
-  /** Id of the relation whose lists are shown. When it changes, the old lists are cleared before the new ones load. */
+  /** Id of the relation whose lists are shown. Setting another id clears the old lists at once. */
   private readonly relation = signal<string | undefined>(undefined);
-  protected readonly officers = loaded(this.relation, (id) => this.inSchool(id, () => this.directory.officers()));
-  protected readonly linkage = loaded(this.relation, (id) => this.inSchool(id, () => this.directory.linkage()));
+  protected readonly officers = loaded(this.relation, (id) =>
+    this.loadForRelation(id, () => this.directory.officers()),
+  );
+  protected readonly linkage = loaded(this.relation, (id) => this.loadForRelation(id, () => this.directory.linkage()));
   protected readonly units = computed(() =>
     (this.linkage.data() ?? []).filter(({ type = '' }) => type.toLowerCase().includes(this.side().type)),
   );
@@ -68,7 +70,7 @@ export class ContactsPage {
     return duties.replaceAll('；', '\n');
   }
 
-  private async inSchool<T>(relation: string | undefined, ask: () => Promise<Reply<T[]>>): Promise<Reply<T[]>> {
+  private async loadForRelation<T>(relation: string | undefined, ask: () => Promise<Reply<T[]>>): Promise<Reply<T[]>> {
     return relation ? ask() : { ok: true, data: [] };
   }
 }

@@ -18,12 +18,12 @@ export const DIRECTORY_PAGES = {
   StayedSearchSpecifiedPage: { page: search, preset: resident },
   LeagueSearchSpecifiedPage: { page: search, preset: club },
 
-  // These pages check the user's right. For the pages above, `SchoolPersonPage` has already checked the right.
-  StudentSearchPage: { page: search, preset: { ...student, checked: true } },
-  StaffSearchPage: { page: search, preset: { ...staff, checked: true } },
-  ParentSearchPage: { page: search, preset: { ...parent, checked: true } },
-  StayedSearchPage: { page: search, preset: { ...resident, checked: true } },
-  LeagueSearchPage: { page: search, preset: { ...club, checked: true } },
+  // These pages check the user's permission. The search pages above are opened by `SchoolPersonPage`, which checks it.
+  StudentSearchPage: { page: search, preset: { ...student, checksPermission: true } },
+  StaffSearchPage: { page: search, preset: { ...staff, checksPermission: true } },
+  ParentSearchPage: { page: search, preset: { ...parent, checksPermission: true } },
+  StayedSearchPage: { page: search, preset: { ...resident, checksPermission: true } },
+  LeagueSearchPage: { page: search, preset: { ...club, checksPermission: true } },
 
   StudentDetailPage: { page: person, preset: { kind: 'student' } },
   StaffDetailPage: { page: person, preset: { kind: 'staff' } },

@@ -17,8 +17,9 @@ export interface Officer {
   photo?: string;
   phone?: string;
   mobile?: string;
-  /** Several duties are joined by "；". */
+  /** Duties at the police, joined by "；". */
   dutyPolice?: string;
+  /** Duties at the school, joined by "；". */
   dutySchool?: string;
 }
 
@@ -43,12 +44,13 @@ export interface SchoolFacts {
   natureOfRunning?: string;
   dutyCalls?: string;
   staffTotal?: number;
-  /** Number of students in each semester. */
+  /** Number of students. Only used if `nextSemester` is missing or 0. */
   lastSemester?: number;
+  /** Number of students. */
   nextSemester?: number;
   residentStudent?: number;
-  /** The person in charge of the boarders. */
   principalId?: string;
+  /** The person in charge of the boarders. */
   principal?: { name?: string };
   principalDutyCalls?: string;
 }
@@ -68,7 +70,7 @@ export class DirectoryService {
     return this.api.businessGet(listUrl, { page, size: 10, name });
   }
 
-  /** Returns one person. Some services send a list that contains only this person. */
+  /** Returns one person. Some replies are a list that contains only this person. */
   async person(url: string, id: string): Promise<Reply<Entry | undefined>> {
     const reply = await this.api.businessGet<Entry | Entry[] | undefined>(url + pathSegment(id));
     return reply.ok ? { ok: true, data: Array.isArray(reply.data) ? reply.data[0] : reply.data } : reply;

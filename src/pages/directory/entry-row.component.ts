@@ -9,18 +9,18 @@ import type { Summary } from './category';
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [Avatar, ColouredText, NamedPipe],
   template: `
-    @let about = summary();
+    @let result = summary();
     <button class="row opens" [class.wraps]="wraps()" (click)="opened.emit()">
-      <app-avatar [src]="about.picture" />
+      <app-avatar [src]="result.picture" />
       <span class="grow">
         <strong class="cut">{{ name() | named }}</strong>
         <span class="end soft small">
-          @if (about.badge) {
-            <span class="tag">{{ about.badge }}</span>
+          @if (result.badge) {
+            <span class="tag">{{ result.badge }}</span>
           }
-          {{ about.end }}
+          {{ result.end }}
         </span>
-        @for (line of about.lines; track $index) {
+        @for (line of result.lines; track $index) {
           <span class="line soft">
             @if (isText(line)) {
               {{ line }}

@@ -19,20 +19,20 @@ import { Gender } from './gender.component';
   template: `
     <ion-header [heading]="kind().title" />
     <ion-content>
-      @if (person.data(); as known) {
-        @for (section of kind().sections(known); track section.title) {
+      @if (person.data(); as data) {
+        @for (section of kind().sections(data); track section.title) {
           <section class="card">
             <h2>{{ section.title }}</h2>
             @if ($first) {
               <div class="row head">
-                <app-avatar [src]="known.photo" />
+                <app-avatar [src]="data.photo" />
                 <span class="grow">
-                  <strong>{{ known.name | named }}</strong>
-                  @for (line of kind().about?.(known); track $index) {
+                  <strong>{{ data.name | named }}</strong>
+                  @for (line of kind().linesUnderName?.(data); track $index) {
                     <span class="soft">{{ line }}</span>
                   }
                 </span>
-                <app-gender [of]="known.gender" />
+                <app-gender [of]="data.gender" />
               </div>
             }
             <app-facts [facts]="section.facts" />
@@ -78,7 +78,7 @@ import { Gender } from './gender.component';
 export class DirectoryPersonPage {
   readonly kind = input.required({ transform: personKindOf });
   readonly id = input('');
-  /** The search result of a parent. Its member id is needed to load the children. */
+  /** The search result of a parent. Loading the children needs its `userId`. */
   readonly data = input<Entry>();
 
   private readonly directory = inject(DirectoryService);

@@ -77,8 +77,10 @@ export class SchoolPersonPage {
   private readonly util = inject(UtilService);
 
   protected readonly noRight = NO_RIGHT;
-  protected readonly categories = computed(() => CATEGORIES.filter(({ right }) => this.profile.checkPermission(right)));
-  /** Missing if unknown. Only categories with a count of 0 are disabled. */
+  protected readonly categories = computed(() =>
+    CATEGORIES.filter(({ permission }) => this.profile.checkPermission(permission)),
+  );
+  /** Contains only known counts. Only categories with a count of 0 are disabled. */
   protected readonly counts = signal<ReadonlyMap<Category, number>>(new Map());
 
   constructor() {

@@ -16,19 +16,18 @@ import { EntryRow } from './entry-row.component';
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [EntryRow, ListContent, PageHeader, RowOf, SearchField],
   template: `
-    @let kind = category();
-    <ion-header [heading]="kind.search">
+    <ion-header [heading]="category().searchTitle">
       @if (mayRead()) {
-        <app-search-field below composedOnly [placeholder]="kind.placeholder" [(text)]="text" />
+        <app-search-field below composedOnly [placeholder]="category().placeholder" [(text)]="text" />
       }
     </ion-header>
-    <ion-content list [rowHeight]="kind.rowHeight" [empty]="mayRead() ? emptyText() : noRight">
+    <ion-content list [rowHeight]="category().rowHeight" [empty]="mayRead() ? emptyText() : noRight">
       <ng-template [rowOf]="list" let-entry>
         <app-entry-row
           [name]="entry.name"
-          [summary]="kind.summary(entry)"
-          [wraps]="!kind.rowHeight"
-          (opened)="kind.open(nav, entry)"
+          [summary]="category().summary(entry)"
+          [wraps]="!category().rowHeight"
+          (opened)="category().open(nav, entry)"
         />
       </ng-template>
     </ion-content>
@@ -36,15 +35,16 @@ import { EntryRow } from './entry-row.component';
 })
 export class DirectorySearchPage {
   readonly category = input.required({ transform: categoryOf });
-  /** Whether this page checks the user's right to read the category. `SchoolPersonPage` only offers permitted ones. */
-  readonly checked = input(false, { transform: booleanAttribute });
+  readonly checksPermission = input(false, { transform: booleanAttribute });
 
   private readonly directory = inject(DirectoryService);
   private readonly profile = inject(ProfileService);
   protected readonly nav = inject(NavService);
 
   protected readonly noRight = NO_RIGHT;
-  protected readonly mayRead = computed(() => !this.checked() || this.profile.checkPermission(this.category().right));
+  protected readonly mayRead = computed(
+    () => !this.checksPermission() || this.profile.checkPermission(this.category().permission),
+  );
   protected readonly text = signal('');
   protected readonly emptyText = computed(() => (this.text() ? `未找到 ${this.text()} 的相关信息` : '没有数据'));
   protected readonly list = pagedList(

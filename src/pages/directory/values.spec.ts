@@ -25,7 +25,7 @@ describe('values of the directory', () => {
     ['ABCD', 'ABC************BCD', '****CD'],
     ['', '', ''],
     [undefined, '', ''],
-  ])('the identity number %s is masked as "%s", that of a child as "%s"', (number, masked, child) => {
+  ])('the identity number %s is masked as "%s", and for a child as "%s"', (number, masked, child) => {
     expect([maskedNumber(number), maskedChildNumber(number)]).toEqual([masked, child]);
   });
 });

@@ -1,14 +1,14 @@
 import type { Time } from '../../core/texts/days';
 import { millisecondsOf } from '../../core/texts/times';
 
-const YEAR = 365 * 24 * 3_600_000;
+const YEAR_MS = 365 * 24 * 3_600_000;
 
-/** Returns the age, rounded up to full years. Returns 0 without a valid birthday. */
+/** Returns the age in years of 365 days, rounded up. Returns 0 without a valid birthday. */
 export function ageOf(birthday: Time): number {
-  return Math.ceil((Date.now() - millisecondsOf(birthday)) / YEAR) || 0;
+  return Math.ceil((Date.now() - millisecondsOf(birthday)) / YEAR_MS) || 0;
 }
 
-/** Masks an identity number except for both ends. The number of asterisks is constant, which hides the length. */
+/** Masks an identity number except for the first and last three characters. The result hides the number's length. */
 export function maskedNumber(number: string | number = ''): string {
   const text = `${number}`;
   return text && `${text.slice(0, 3)}${'*'.repeat(12)}${text.slice(-3)}`;

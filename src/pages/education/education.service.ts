@@ -22,8 +22,9 @@ export interface Resource {
   title?: string;
   /** A key of `RESOURCE_TYPES`. */
   contentCategory?: string;
-  /** Only set in lists: the URL of a preview image, and a summary. */
+  /** URL of a preview image. Only set in lists. */
   thumbnail?: string;
+  /** Only set in lists. */
   introduction?: string;
   subtitle?: string;
   /** In seconds. */
@@ -36,13 +37,12 @@ export interface Resource {
   url?: string;
 }
 
-/** The search text and filters of the library. */
 export interface Search {
   /** Id of a stage or, with `wholeGroup`, of a `StageGroup`. "" for all stages. */
   stage: Id;
   wholeGroup: boolean;
   category: Id;
-  words: string;
+  searchText: string;
 }
 
 /** The lesson of a grade in one week of the term. */
@@ -80,13 +80,13 @@ export class EducationService {
     );
   }
 
-  /** Returns all resources if `search` is undefined. */
+  /** Returns a page of the search result or, if `search` is undefined, of all resources. */
   resources(search: Search | undefined, page: number): Promise<Reply<PageResult<Resource>>> {
     const query = search && {
       educationCategory: search.stage,
       parentId: search.wholeGroup ? search.stage : '',
       knowledgePointsCategory: search.category,
-      title: search.words,
+      title: search.searchText,
       size: 10,
     };
     return this.api.businessGet(`${LIBRARY}/resourceeducationlibrary/appPage`, { ...query, page });
@@ -100,7 +100,7 @@ export class EducationService {
     return listOf(this.api.businessGet(`${LESSONS}/getAppGradeList`));
   }
 
-  /** Returns the lessons of a grade, and the current week of the term. */
+  /** Returns a page of a grade's lessons, and the current week of the term. */
   lessons(gradeId: Id, page: number): Promise<Reply<{ resourceWeekPlanPage?: PageResult<Lesson>; week?: Id } | null>> {
     return this.api.businessGet(`${LESSONS}/getByGradeId`, { gradeId, page });
   }

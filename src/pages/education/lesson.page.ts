@@ -15,12 +15,12 @@ import { EducationService, RESOURCE_TYPES, type Id, type Material } from './educ
   template: `
     <ion-header heading="查看详情" />
     <ion-content>
-      @if (lesson.data(); as one) {
+      @if (lesson.data(); as lesson) {
         <section class="card">
           <h2 class="block">课程详情</h2>
-          <p class="block"><span class="soft">标题:</span> {{ one.subject }}</p>
-          <p class="block"><span class="soft">内容:</span> {{ one.content }}</p>
-          <p class="block"><span class="soft">作业:</span> {{ one.work }}</p>
+          <p class="block"><span class="soft">标题:</span> {{ lesson.subject }}</p>
+          <p class="block"><span class="soft">内容:</span> {{ lesson.content }}</p>
+          <p class="block"><span class="soft">作业:</span> {{ lesson.work }}</p>
         </section>
         <section class="card">
           <h2 class="block">教材列表</h2>
@@ -29,7 +29,7 @@ import { EducationService, RESOURCE_TYPES, type Id, type Material } from './educ
               <span class="grow">
                 {{ $index + 1 }}. {{ material.title }} <span class="type">({{ typeOf(material) }})</span>
               </span>
-              @if (isNeeded(material)) {
+              @if (isMandatory(material)) {
                 <span class="tag red">必讲</span>
               } @else {
                 <span class="tag grey">选讲</span>
@@ -76,7 +76,7 @@ export class LessonPage {
     return RESOURCE_TYPES[contentCategory] ?? '图文';
   }
 
-  protected isNeeded({ mustSpeek }: Material): boolean {
+  protected isMandatory({ mustSpeek }: Material): boolean {
     return `${mustSpeek}` === '1';
   }
 }

@@ -19,9 +19,9 @@ import { EducationService, RESOURCE_TYPES, type Named, type Search, type StageGr
 
 type Panel = 'stage' | 'category';
 
-/** A stage, a category or, with `whole`, a group of stages. The id is "" for all. */
+/** A stage, a category or, with `wholeGroup`, a group of stages. The id of `ALL` is "". */
 interface Choice extends Named {
-  whole?: boolean;
+  wholeGroup?: boolean;
 }
 
 const PANELS = [
@@ -42,18 +42,18 @@ export class LibraryPage {
   private readonly profile = inject(ProfileService);
   protected readonly nav = inject(NavService);
 
-  protected readonly types = RESOURCE_TYPES;
-  protected readonly words = signal('');
+  protected readonly typeLabels = RESOURCE_TYPES;
+  protected readonly searchText = signal('');
   protected readonly panel = signal<Panel | undefined>(undefined);
   private readonly chosen = signal<Record<Panel, Choice>>({ stage: ALL, category: ALL });
   private readonly search = searchFor((): Search => {
     const { stage, category } = this.chosen();
-    return { stage: stage.id, wholeGroup: !!stage.whole, category: category.id, words: this.words() };
+    return { stage: stage.id, wholeGroup: !!stage.wholeGroup, category: category.id, searchText: this.searchText() };
   });
 
-  protected readonly offered = {
-    stage: this.offer('education.stage:read', () => this.education.stages()),
-    category: this.offer('education.category:read', async () => {
+  protected readonly loadedGroups = {
+    stage: this.loadIfPermitted('education.stage:read', () => this.education.stages()),
+    category: this.loadIfPermitted('education.category:read', async () => {
       const reply = await this.education.categories();
       return reply.ok ? { ok: true, data: [{ id: '', children: reply.data }] } : reply;
     }),
@@ -64,12 +64,12 @@ export class LibraryPage {
       return { panel, label: id === '' ? unset : name || NAMELESS, set: id !== '' };
     }),
   );
-  /** The choices in the open panel. */
-  protected readonly groups = computed(() => {
+  /** The choices in the open panel, by group. */
+  protected readonly openGroups = computed(() => {
     const open = PANELS.find(({ panel }) => panel === this.panel());
     if (!open) return [];
-    const offered = this.offered[open.panel].data() ?? [];
-    return [{ name: '', choices: [{ ...ALL, name: open.all }] }, ...offered.map(toChoices)];
+    const groups = this.loadedGroups[open.panel].data() ?? [];
+    return [{ name: '', choices: [{ ...ALL, name: open.all }] }, ...groups.map(toChoices)];
   });
 
   protected readonly list = pagedList(
@@ -82,33 +82,33 @@ export class LibraryPage {
     const util = inject(UtilService);
     closeWhenRefused(this.list);
     preloadPages(() => ['LegalEducationDetailPage']);
-    for (const { message } of Object.values(this.offered)) effect(() => util.presentToast(message()));
+    for (const { message } of Object.values(this.loadedGroups)) effect(() => util.presentToast(message()));
   }
 
-  protected isChosen(panel: Panel, { id, whole }: Choice): boolean {
+  protected isChosen(panel: Panel, { id, wholeGroup }: Choice): boolean {
     const chosen = this.chosen()[panel];
-    return sameId(id, chosen.id) && !whole === !chosen.whole;
+    return sameId(id, chosen.id) && !wholeGroup === !chosen.wholeGroup;
   }
 
   protected choose(panel: Panel, choice: Choice): void {
     this.chosen.update((chosen) => ({ ...chosen, [panel]: choice }));
-    this.find();
+    this.startSearch();
   }
 
-  protected find(): void {
+  protected startSearch(): void {
     this.panel.set(undefined);
     this.search.begin();
   }
 
-  private offer(right: string, load: () => Promise<Reply<StageGroup[]>>) {
+  private loadIfPermitted(permission: string, load: () => Promise<Reply<StageGroup[]>>) {
     return loaded(
-      () => this.profile.checkPermission(right),
+      () => this.profile.checkPermission(permission),
       async (allowed): Promise<Reply<StageGroup[]>> => (allowed ? load() : { ok: true, data: [] }),
     );
   }
 }
 
-/** Categories come as one group without an id, which can't be chosen as a whole. */
+/** Returns the choices in a group. A group without an id can't be chosen as a whole. */
 function toChoices({ id, name, children = [] }: StageGroup): { name?: string; choices: Choice[] } {
-  return { name, choices: id === '' ? children : [{ id, name, whole: true }, ...children] };
+  return { name, choices: id === '' ? children : [{ id, name, wholeGroup: true }, ...children] };
 }

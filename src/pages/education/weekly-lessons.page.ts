@@ -33,14 +33,14 @@ import { EducationService, type Id, type Lesson } from './education.service';
       <ng-template [rowOf]="list" let-lesson>
         <button
           class="row opens"
-          [class.now]="isNow(lesson)"
+          [class.this-week]="isThisWeek(lesson)"
           (click)="nav.push('LegalClassroomSubjectPage', { id: lesson.id })"
         >
           <span class="grow">
             <strong class="cut">第{{ lesson.weekCount }}周 《{{ lesson.subject }}》</strong>
             <span class="soft small">{{ grade()?.label }}</span>
           </span>
-          @if (isNow(lesson)) {
+          @if (isThisWeek(lesson)) {
             <span class="tag">本周</span>
           }
         </button>
@@ -55,10 +55,10 @@ import { EducationService, type Id, type Lesson } from './education.service';
     .row {
       background: var(--surface);
     }
-    .now {
+    .this-week {
       background: var(--blue-soft);
     }
-    .now strong {
+    .this-week strong {
       color: var(--blue);
     }
     .tag {
@@ -96,7 +96,7 @@ export class WeeklyLessonsPage {
       if (!reply.ok) return reply;
       const { week = 0, resourceWeekPlanPage = null } = reply.data ?? {};
       this.week.set(week);
-      // Without a grade, the request only serves to load the week. The service may send the lessons of all grades.
+      // Without a grade, only the week is needed. The service may send the lessons of all grades.
       return { ok: true, data: gradeId === '' ? null : resourceWeekPlanPage };
     },
     1,
@@ -107,7 +107,7 @@ export class WeeklyLessonsPage {
     preloadPages(() => ['LegalClassroomSubjectPage', 'LegalClassroomDetailPage']);
   }
 
-  protected isNow({ weekCount }: Lesson): boolean {
+  protected isThisWeek({ weekCount }: Lesson): boolean {
     return sameId(weekCount, this.week());
   }
 }

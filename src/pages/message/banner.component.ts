@@ -13,7 +13,7 @@ import { Page } from '../../core/navigation/page';
 import { webUrl } from '../../core/texts/texts';
 import type { BannerItem } from './message.service';
 
-/** Shown if there is no other picture, or if a picture fails to load. */
+/** Shown if the service sends no pictures, and in place of a picture that fails to load. */
 export const DEFAULT_PICTURE = 'assets/imgs/banner.svg';
 
 /** Pictures that scroll by automatically while the page is in front. */
@@ -95,15 +95,15 @@ export class Banner {
 
   constructor() {
     const reducedMotion = matchMedia('(prefers-reduced-motion: reduce)').matches;
-    effect((stop) => {
+    effect((onCleanup) => {
       if (reducedMotion || !this.page.shown() || this.items().length < 2) return;
       const timer = setInterval(() => this.advance(), 3000);
-      stop(() => clearInterval(timer));
+      onCleanup(() => clearInterval(timer));
     });
   }
 
   protected scrolled(): void {
-    // Reading the layout now would delay the page that is opening on top.
+    // If another page is opening above this one, reading the layout would delay that page.
     if (!this.page.shown()) return;
     const { scrollLeft, clientWidth } = this.strip().nativeElement;
     if (clientWidth) this.current.set(Math.round(scrollLeft / clientWidth));

@@ -42,7 +42,7 @@ export class MessagePage {
   protected readonly profile = inject(ProfileService);
   protected readonly todo = inject(TodoCount);
 
-  /** Empty until the first reply. */
+  /** Pictures of the banner. Empty until the first reply. */
   protected readonly adList = signal<BannerItem[]>([]);
   protected readonly messageList = signal<Notification[] | undefined>(undefined);
   protected readonly messageFailed = signal(false);
@@ -85,7 +85,7 @@ export class MessagePage {
     effect(() => {
       if (this.page.shown() && this.mustChooseSchool()) untracked(() => void this.chooseRelation());
     });
-    // A single school is selected without asking, even if the user's other schools have just been removed.
+    // Selects the user's only school without asking, even if the other schools have just been removed.
     effect(() => {
       const [only, ...others] = this.profile.relationArr();
       if (this.page.shown() && !this.profile.currentRet() && only && !others.length) this.profile.setCurrentRet(only);
@@ -103,19 +103,19 @@ export class MessagePage {
     this.messageFailed.set(!reply.ok);
     if (!reply.ok) return this.page.shown() ? this.util.presentLoadFailure(reply.message) : undefined;
     const rows = reply.data;
-    const first = !this.messageList();
+    const isFirstLoad = !this.messageList();
     this.introduction.set(this.setting.resApi['introduction']);
     this.messageList.set(rows);
     const newest = rows[0]?.createTime ?? 0;
     this.hasNewMessage.set(newest > Number(localStorage.getItem(SEEN_KEY)));
     if (!this.hasNewMessage()) return;
     localStorage.setItem(SEEN_KEY, String(newest));
-    if (!first) void this.todo.loadNotification();
+    if (!isFirstLoad) void this.todo.loadNotification();
   }
 
   /** Opens the list of schools. Without a selected school, nothing can be counted or reported. */
   protected async chooseRelation(): Promise<void> {
-    // The list may be open already: it reloads the schools, which can remove the selected one.
+    // The list itself reloads the schools. If that removes the selected school, the list is already open.
     if (!this.nav.find('MessageRelationModalPage'))
       await this.nav.modal('MessageRelationModalPage', { refuseBack: true });
   }

@@ -2,13 +2,13 @@ import { Injectable, inject } from '@angular/core';
 import { ApiService, listOf, type PagedRows, type Reply } from '../../core/requests/api.service';
 import { pathSegment } from '../../core/texts/texts';
 
-/** A notification for the user. `recordId` is -1 if there is no record to open. */
 export interface Notification {
   /** "BUSINESS" for a notification about a record, "TEXT" or "VIDEO" for a notice. */
   type?: string;
   title?: string;
   message?: string;
   appBundleId?: string;
+  /** Id of a record or notice. -1 if there is nothing to open. */
   recordId: string | number;
   domain: string;
   createTime?: number;
@@ -54,7 +54,6 @@ export interface AlarmWarning {
 export class MessageService {
   private readonly api = inject(ApiService);
 
-  /** Returns the pictures for the top of the first tab. */
   banner(): Promise<Reply<BannerItem[]>> {
     return listOf(this.api.open('/v1/resource/getResourceCotent', { uri: 'app.index', domainId: '0' }));
   }

@@ -14,7 +14,7 @@ import { NavService } from '../../core/navigation/nav.service';
 import { getFileSize, getSuffix } from '../../core/texts/texts';
 import { MessageService, type NoticeFile, type NoticeMessage } from './message.service';
 
-const KINDS: Partial<Record<FileKind, string>> = {
+const KIND_LABELS: Partial<Record<FileKind, string>> = {
   clip: '【视频】',
   picture: '【图片】',
   sheet: '【表格】',
@@ -23,7 +23,7 @@ const KINDS: Partial<Record<FileKind, string>> = {
   sound: '【音频】',
   pdf: '【PDF】',
 };
-/** Larger files have to be downloaded, unless they are pictures, videos or audio recordings. */
+/** In bytes. Larger files have to be downloaded, unless they are pictures, videos or audio recordings. */
 const PREVIEW_LIMIT = 10 * 1024 * 1024;
 
 @Component({
@@ -35,7 +35,7 @@ const PREVIEW_LIMIT = 10 * 1024 * 1024;
 })
 export class NotificationDetailPage {
   readonly id = input<string | number>();
-  /** The notice itself, if it has no `id`. */
+  /** The notice to show if `id` is missing. */
   readonly data = input<NoticeMessage>();
 
   private readonly messages = inject(MessageService);
@@ -67,5 +67,5 @@ function toFile({ id, name = '', path = '', size }: NoticeFile) {
   const kind = fileKind(fileUrl);
   const fileName = fileUrl ? `${name.replace(/\.[^.]*$/, '')}.${getSuffix(fileUrl)}` : name;
   const viewer: ViewerFile = { id, fileName, fileUrl, fileSize: getFileSize(size) };
-  return { size, kind, label: KINDS[kind] ?? '【其他】', viewer };
+  return { size, kind, label: KIND_LABELS[kind] ?? '【其他】', viewer };
 }

@@ -24,7 +24,7 @@ import { SchoolDayBar, chosenDay } from './school-day.component';
 
 type Moment = readonly [midnight: number, half: HalfDay];
 
-/** Form for calling the roll of a class. It starts with the opener's class and the current half-day. */
+/** Form for calling the roll of a class. */
 @Component({
   selector: 'app-new-roll-call-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -32,8 +32,8 @@ type Moment = readonly [midnight: number, half: HalfDay];
   template: `
     <ion-header heading="学生晨午检表">
       <div below>
-        <button class="row unfolds" [disabled]="!choices().length" (click)="choose()">
-          <span class="cut">{{ roomName() }}</span>
+        <button class="row unfolds" [disabled]="!classChoices().length" (click)="chooseClass()">
+          <span class="cut">{{ className() }}</span>
         </button>
         <app-choices aria-label="时段" [choices]="halfDays" [chosen]="half()" (chosenChange)="pickedHalf.set($event)" />
       </div>
@@ -70,6 +70,7 @@ type Moment = readonly [midnight: number, half: HalfDay];
 export class NewRollCallPage {
   /** The result is the id of the class whose roll was called. */
   readonly page = inject<Page<string | undefined>>(Page);
+  /** The class that is selected first. */
   readonly classId = input('');
 
   private readonly clock = inject(Clock);
@@ -77,35 +78,37 @@ export class NewRollCallPage {
   private readonly util = inject(UtilService);
 
   protected readonly halfDays = HALF_DAYS.map(({ id, label }) => [id, label] as const);
-  private readonly pickedRoom = signal<string | undefined>(undefined);
+  private readonly pickedClassId = signal<string | undefined>(undefined);
   protected readonly pickedHalf = signal<HalfDay | undefined>(undefined);
-  /** Follows the clock until the user marks a pupil or changes the class, day or half-day. */
-  private readonly moment = linkedSignal<Moment, Moment>({
+  /** The current day and half-day. Frozen once the user marks a pupil or changes the class, day or half-day. */
+  private readonly defaultMoment = linkedSignal<Moment, Moment>({
     source: () => [this.clock.today(), this.clock.halfDay()],
     computation: (now, before) => (before && this.isBegun() ? before.value : now),
   });
-  private readonly chosen = computed(() => this.pickedRoom() ?? this.classId());
-  protected readonly day = chosenDay(() => this.moment()[0]);
-  protected readonly half = computed(() => this.pickedHalf() ?? this.moment()[1]);
+  private readonly chosenClassId = computed(() => this.pickedClassId() ?? this.classId());
+  protected readonly day = chosenDay(() => this.defaultMoment()[0]);
+  protected readonly half = computed(() => this.pickedHalf() ?? this.defaultMoment()[1]);
 
   private readonly classes = loaded(
     () => undefined,
     () => this.rollCalls.classes(),
   );
-  private readonly room = computed(() => this.classes.data()?.find(({ id }) => sameId(id, this.chosen())));
-  protected readonly choices = computed(
+  private readonly chosenClass = computed(() =>
+    this.classes.data()?.find(({ id }) => sameId(id, this.chosenClassId())),
+  );
+  protected readonly classChoices = computed(
     () => this.classes.data()?.map(({ id, name }) => ({ text: name || NAMELESS, value: id })) ?? [],
   );
-  protected readonly roomName = computed(
-    () => this.choices().find(({ value }) => sameId(value, this.chosen()))?.text ?? '请选择',
+  protected readonly className = computed(
+    () => this.classChoices().find(({ value }) => sameId(value, this.chosenClassId()))?.text ?? '请选择',
   );
-  private readonly pupils = loaded(this.chosen, async (id) =>
+  private readonly pupils = loaded(this.chosenClassId, async (id) =>
     id ? this.rollCalls.pupils(id) : { ok: true, data: [] },
   );
-  /** Reloaded after each change, even of the half-day alone, as another teacher may have called the roll meanwhile. */
+  /** Also reloads if only the half-day changes, because another teacher may have called the roll since the last load. */
   private readonly record = loaded(
-    () => ({ classId: this.chosen(), date: this.day.date(), half: this.half() }),
-    async ({ classId, date }) => (classId ? this.rollCalls.recordOn(classId, date) : { ok: true, data: {} }),
+    () => ({ classId: this.chosenClassId(), date: this.day.date(), half: this.half() }),
+    async ({ classId, date }) => (classId ? this.rollCalls.recordOfDay(classId, date) : { ok: true, data: {} }),
   );
   protected readonly loads = combineLoads(this.classes, this.pupils, this.record, this.day.schoolDay);
 
@@ -116,20 +119,20 @@ export class NewRollCallPage {
   });
   protected readonly ready = computed(
     () =>
-      !!(this.room() && this.roll.pupils().length && this.record.data() && this.day.schoolDay.data()) &&
+      !!(this.chosenClass() && this.roll.pupils().length && this.record.data() && this.day.schoolDay.data()) &&
       !this.problem(),
   );
 
   private readonly isBegun = computed(
-    () => this.roll.isBegun() || !!(this.pickedRoom() || this.pickedHalf() || this.day.picked()),
+    () => this.roll.isTouched() || !!(this.pickedClassId() || this.pickedHalf() || this.day.picked()),
   );
 
   protected readonly submit = action(
     () => {
-      const { id, name, grade } = this.room()!;
-      const room = { classId: id, className: name, gradeId: grade?.id, gradeName: grade?.name };
-      const record = { ...room, date: this.day.date(), ...this.day.schoolDay.data() };
-      // After a failure, the next attempt must be for the same half-day, even if the afternoon has begun.
+      const { id, name, grade } = this.chosenClass()!;
+      const classFields = { classId: id, className: name, gradeId: grade?.id, gradeName: grade?.name };
+      const record = { ...classFields, date: this.day.date(), ...this.day.schoolDay.data() };
+      // If the request fails, the next attempt is for the same half-day, even if the afternoon has begun.
       this.pickedHalf.set(this.half());
       return this.rollCalls.call(record, this.half(), this.roll.missing());
     },
@@ -138,7 +141,7 @@ export class NewRollCallPage {
       afterSuccess: (called) => this.page.setResult(called?.classId),
       failed: ({ refused, message }) => {
         this.util.presentToast(message);
-        // Another teacher may have called the roll meanwhile.
+        // Shows whether another teacher has already called the roll.
         if (refused) void this.record.reload();
       },
     },
@@ -148,8 +151,8 @@ export class NewRollCallPage {
     effect(() => this.util.presentToast(this.problem()));
   }
 
-  protected async choose(): Promise<void> {
-    const room = await this.util.choose('', this.choices());
-    if (room) this.pickedRoom.set(room);
+  protected async chooseClass(): Promise<void> {
+    const id = await this.util.choose('', this.classChoices());
+    if (id) this.pickedClassId.set(id);
   }
 }

@@ -1,39 +1,41 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
-import { percent, type Share } from './shares';
+import { WHOLE, percent, type Share } from './shares';
 
-/* In SVG units. The chart is about as wide as a phone. */
+/* In SVG units, which are about as large as the pixels of a phone. */
 const WIDTH = 360;
 const HEIGHT = 200;
-const OUTER = 75;
-const INNER = 45;
+const OUTER_RADIUS = 75;
+const INNER_RADIUS = 45;
 const LINE_HEIGHT = 18;
+/** Between the centre and a text. */
+const TEXT_DISTANCE = 90;
 
 interface Label {
   text: string;
-  right: boolean;
-  /** Start of the line on the ring, and vertical position of the text. */
-  from: readonly [x: number, y: number];
-  y: number;
+  isRight: boolean;
+  /** Point on the ring where the line to the text starts. */
+  lineStart: readonly [x: number, y: number];
+  textY: number;
 }
 
-/** Returns a point on a circle around the centre. `share` counts clockwise from the top, up to 10,000. */
-function point(share: number, radius: number): [x: number, y: number] {
-  const angle = (share / 10_000) * 2 * Math.PI;
+/** Returns the point on a circle that is this share of the way round, clockwise from the top. */
+function point(basisPoints: number, radius: number): [x: number, y: number] {
+  const angle = (basisPoints / WHOLE) * 2 * Math.PI;
   return [WIDTH / 2 + radius * Math.sin(angle), HEIGHT / 2 - radius * Math.cos(angle)];
 }
 
 /** Moves the labels on one side apart, and keeps them inside the chart. */
 function spreadLabels(labels: Label[]): Label[] {
-  const sorted = labels.toSorted((a, b) => a.y - b.y);
+  const sorted = labels.toSorted((a, b) => a.textY - b.textY);
   let free = LINE_HEIGHT / 2;
   for (const label of sorted) {
-    label.y = Math.max(label.y, free);
-    free = label.y + LINE_HEIGHT;
+    label.textY = Math.max(label.textY, free);
+    free = label.textY + LINE_HEIGHT;
   }
   free = HEIGHT - LINE_HEIGHT / 2;
   for (const label of sorted.toReversed()) {
-    label.y = Math.min(label.y, free);
-    free = label.y - LINE_HEIGHT;
+    label.textY = Math.min(label.textY, free);
+    free = label.textY - LINE_HEIGHT;
   }
   return sorted;
 }
@@ -53,11 +55,7 @@ function spreadLabels(labels: Label[]): Label[] {
       }
       @for (label of labels(); track label.text) {
         <path class="line" [attr.d]="lineOf(label)" />
-        <text
-          [attr.x]="middle + (label.right ? 90 : -90)"
-          [attr.y]="label.y + 4"
-          [attr.text-anchor]="label.right ? 'start' : 'end'"
-        >
+        <text [attr.x]="textX(label)" [attr.y]="label.textY + 4" [attr.text-anchor]="label.isRight ? 'start' : 'end'">
           {{ label.text }}
         </text>
       }
@@ -84,34 +82,38 @@ export class RingChart {
   readonly shares = input.required<readonly Share[]>();
 
   protected readonly box = `0 0 ${WIDTH} ${HEIGHT}`;
-  protected readonly middle = WIDTH / 2;
 
   protected readonly slices = computed(() => {
     let end = 0;
-    const placed = this.shares().map((share) => ({ ...share, start: end, end: (end += share.share) }));
-    return placed.filter(({ share }) => share > 0);
+    const placed = this.shares().map((share) => ({ ...share, start: end, end: (end += share.basisPoints) }));
+    return placed.filter(({ basisPoints }) => basisPoints > 0);
   });
   protected readonly labels = computed(() => {
-    const labels = this.slices().map(({ item, share, start, end }): Label => {
-      const from = point((start + end) / 2, OUTER);
-      return { text: `${item}: ${percent(share)}`, right: start + end < 10_000, from, y: from[1] };
+    const labels = this.slices().map(({ item, basisPoints, start, end }): Label => {
+      const lineStart = point((start + end) / 2, OUTER_RADIUS);
+      return { text: `${item}: ${percent(basisPoints)}`, isRight: start + end < WHOLE, lineStart, textY: lineStart[1] };
     });
-    return [true, false].flatMap((side) => spreadLabels(labels.filter(({ right }) => right === side)));
+    return [true, false].flatMap((side) => spreadLabels(labels.filter(({ isRight }) => isRight === side)));
   });
   protected readonly summary = computed(() =>
     this.shares()
-      .map(({ item, share }) => `${item} ${percent(share)}`)
+      .map(({ item, basisPoints }) => `${item} ${percent(basisPoints)}`)
       .join('，'),
   );
 
   /** Draws each edge as two arcs, since a single arc can't form a full circle. */
   protected outline(start: number, end: number): string {
     const arcs = (radius: number, turn: 0 | 1, to: number) =>
-      [(start + end) / 2, to].map((share) => `A${radius} ${radius} 0 0 ${turn} ${point(share, radius)}`).join(' ');
-    return `M${point(start, OUTER)} ${arcs(OUTER, 1, end)} L${point(end, INNER)} ${arcs(INNER, 0, start)} Z`;
+      [(start + end) / 2, to].map((place) => `A${radius} ${radius} 0 0 ${turn} ${point(place, radius)}`).join(' ');
+    const [outer, inner] = [arcs(OUTER_RADIUS, 1, end), arcs(INNER_RADIUS, 0, start)];
+    return `M${point(start, OUTER_RADIUS)} ${outer} L${point(end, INNER_RADIUS)} ${inner} Z`;
   }
 
-  protected lineOf({ from, right, y }: Label): string {
-    return `M${from} L${WIDTH / 2 + (right ? 86 : -86)},${y}`;
+  protected textX({ isRight }: Label, distance = TEXT_DISTANCE): number {
+    return WIDTH / 2 + (isRight ? distance : -distance);
+  }
+
+  protected lineOf(label: Label): string {
+    return `M${label.lineStart} L${this.textX(label, TEXT_DISTANCE - 4)},${label.textY}`;
   }
 }

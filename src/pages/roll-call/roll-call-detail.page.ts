@@ -82,10 +82,11 @@ export class RollCallDetailPage {
     HALF_DAYS.filter(({ id }) => isCalled(this.record.data()?.studentCheck ?? {}, id)),
   );
   protected readonly chosen = linkedSignal(() => this.timeTypeId());
+  /** Undefined if no roll was called. The page then shows the numbers of the afternoon. */
   protected readonly half = computed(
     () => this.halfDays().find(({ id }) => id === this.chosen()) ?? this.halfDays()[0],
   );
-  /** Whether the record was from today when last loaded. The service accepts corrections only on the same day. */
+  /** Whether the record is from the day on which it was loaded. The service accepts corrections only on that day. */
   protected readonly isToday = computed(() => this.record.data()?.studentCheck.date === convertToDate(Date.now()));
 
   protected readonly facts = computed(() => {

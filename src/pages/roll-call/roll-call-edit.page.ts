@@ -15,7 +15,7 @@ import {
 } from './roll-call.service';
 import { RollSheet, submitOptions } from './roll-sheet.component';
 
-/** Form for correcting which pupils were missing in a half-day. */
+/** Form for correcting the roll-call of a half-day. */
 @Component({
   selector: 'app-roll-call-edit-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -65,7 +65,6 @@ export class RollCallEditPage {
     computed(() => this.loads.data()?.pupils ?? []),
     () => missingIn(this.loads.data() ?? {}, this.timeTypeId()),
   );
-  /** Corrections whose replies were lost. */
   private readonly lostCorrections: Marks[] = [];
 
   protected readonly submit = action(

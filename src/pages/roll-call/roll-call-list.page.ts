@@ -96,7 +96,7 @@ export class RollCallListPage {
   protected readonly chosen = signal<ClassTab | undefined>(undefined);
   protected readonly list = pagedList(
     () => this.chosen()?.id,
-    (id, page) => (id ? this.rollCalls.page(id, page) : this.findClasses()),
+    (id, page) => (id ? this.rollCalls.records(id, page) : this.loadClasses()),
     1,
   );
 
@@ -108,8 +108,8 @@ export class RollCallListPage {
     );
   }
 
-  /** Loads the classes and selects the first, which then loads the list. Without classes, the list stays empty. */
-  private async findClasses(): Promise<Reply<null>> {
+  /** Loads the classes and selects the first one, which makes the list load its records. */
+  private async loadClasses(): Promise<Reply<null>> {
     const classes = await this.rollCalls.classes();
     if (!classes.ok) return classes;
     this.tabs.set(classes.data.map(({ id, name }) => ({ id, label: name || NAMELESS })));
@@ -117,7 +117,7 @@ export class RollCallListPage {
     return { ok: true, data: null };
   }
 
-  /** Opens the form. If the user calls the roll of another class there, selects that class. */
+  /** Opens the form for a new roll-call, and then selects the class whose roll was called. */
   protected async add(): Promise<void> {
     const called = await this.nav.open('StudentCheckAddPage', { classId: this.chosen()?.id });
     const tab = this.tabs().find(({ id }) => sameId(id, called));

@@ -33,7 +33,7 @@ export interface Pupil {
   name?: string;
 }
 
-export interface Missing {
+export interface MissingPupil {
   studentId: string;
   studentName?: string;
   state: Reason;
@@ -41,11 +41,13 @@ export interface Missing {
 }
 
 /** Reasons and remarks for the missing pupils, by pupil id as text. */
-export type Marks = Entries<Required<Pick<Missing, 'state' | 'remark'>>>;
+export type Marks = Entries<Required<Pick<MissingPupil, 'state' | 'remark'>>>;
 
-/** Position of a day in its semester. Weeks count from 1, weekdays from 0 for Sunday. */
+/** Position of a day in its semester. */
 export interface SchoolDay {
+  /** 0 for Sunday. */
   dayOfWeek?: number;
+  /** Counts from 1. 0 if the day is outside any semester. */
   weekOfSemester?: number;
 }
 
@@ -59,7 +61,7 @@ export interface RollCall extends SchoolDay, Partial<Record<`${Count}${'Am' | 'P
   className: string;
   gradeId: string;
   gradeName: string;
-  /** yyyy-MM-dd */
+  /** "yyyy-MM-dd" */
   date: string;
   amEnabled?: number;
   pmEnabled?: number;
@@ -67,25 +69,26 @@ export interface RollCall extends SchoolDay, Partial<Record<`${Count}${'Am' | 'P
 
 export interface RollCallDetail {
   studentCheck: RollCall;
-  itemList?: (Missing & { timeType: HalfDay })[];
+  itemList?: (MissingPupil & { timeType: HalfDay })[];
   creator?: { name: string };
 }
 
-/** Names of the totals over all half-days whose roll was called. */
+/** Names of the totals. They include only half-days whose roll was called. */
 const SUMS = ['total_count', 'normal_count', 'leave_sick', 'leave_personal', 'absence_count'] as const;
 export type SchoolSums = Record<(typeof SUMS)[number], number>;
 export interface SchoolStatistics {
+  /** Number of pupils in the school. */
   count: number;
   result?: SchoolSums[];
 }
 export interface ClassStatistics extends Partial<SchoolSums> {
   grade_name: string;
   class_name: string;
-  /** Share of the pupils who were present. Missing if the roll wasn't called. */
+  /** Share of the pupils who were present, from 0 to 1. Missing if the roll wasn't called. */
   per?: number;
 }
 
-/** Stands for roll-calls in `changes` and `whenChanged`. */
+/** Connects the actions that change roll-calls with the pages that then reload (`whenChanged`). */
 export const ROLL_CALL = Symbol('roll call');
 export const ALREADY_CALLED = '当前的时间已存在数据';
 const REFUSED_AS_CALLED = { ok: false, refused: true, status: 0, message: ALREADY_CALLED } as const;
@@ -118,13 +121,13 @@ export function countsOf(record: RollCall, half: HalfDay) {
   };
 }
 
-export const missingIn = ({ itemList }: Pick<RollCallDetail, 'itemList'>, half: HalfDay): Missing[] =>
+export const missingIn = ({ itemList }: Pick<RollCallDetail, 'itemList'>, half: HalfDay): MissingPupil[] =>
   (itemList ?? []).filter(({ timeType }) => timeType === half);
 
-export const marksOf = (missing: readonly Missing[]): Marks =>
+export const marksOf = (missing: readonly MissingPupil[]): Marks =>
   new Map(missing.map(({ studentId, state, remark }) => [`${studentId}`, { state, remark: remark ?? '' }]));
 
-const same = (one: Marks, other: Marks) =>
+const haveSameMarks = (one: Marks, other: Marks) =>
   one.size === other.size && [...one].every(([id, mark]) => JSON.stringify(mark) === JSON.stringify(other.get(id)));
 
 @Injectable({ providedIn: 'any' })
@@ -139,22 +142,21 @@ export class RollCallService {
     return listOf(this.get(`/classes/${pathSegment(classId)}/students`, {}, '获取班级学生失败，请重试'));
   }
 
-  page(classId: string, page: number): Promise<Reply<PageResult<RollCall>>> {
+  records(classId: string, page: number): Promise<Reply<PageResult<RollCall>>> {
     return this.get('/page', { classId, page, limit: 20 });
   }
 
   /** Returns the record of a class on one day, or an empty one if the roll wasn't called. */
-  async recordOn(classId: string, date: string): Promise<Reply<Partial<RollCall>>> {
+  async recordOfDay(classId: string, date: string): Promise<Reply<Partial<RollCall>>> {
     const reply = await this.get<Partial<RollCall> | undefined>('/record', { classId, date });
     return reply.ok ? { ok: true, data: reply.data ?? {} } : reply;
   }
 
-  async record(id: string, refused = NO_DATA): Promise<Reply<RollCallDetail>> {
-    const reply = await this.get<RollCallDetail | undefined>(`/${pathSegment(id)}`, {}, refused);
+  async record(id: string, refusalMessage = NO_DATA): Promise<Reply<RollCallDetail>> {
+    const reply = await this.get<RollCallDetail | undefined>(`/${pathSegment(id)}`, {}, refusalMessage);
     return reply.ok ? (reply.data?.studentCheck ? { ok: true, data: reply.data } : UNREADABLE) : reply;
   }
 
-  /** Returns the position of a day in its semester. Week 0 means that the day is outside any semester. */
   async schoolDay(date: string): Promise<Reply<SchoolDay>> {
     type TimeInfo = { day?: number; weekNum?: { week?: number } } | undefined;
     const reply = await this.get<TimeInfo>('/timeInfo', { date }, NO_TIME);
@@ -172,14 +174,14 @@ export class RollCallService {
   }
 
   /**
-   * Calls the roll of a half-day, which is possible only once. If the reply to an attempt is lost, the next attempt
-   * corrects the record that the lost one has created. A colleague's record is never changed.
+   * Calls the roll of a half-day, which is possible only once. If the reply is lost, the next attempt corrects the
+   * record that the first one may have created. A colleague's record is never changed.
    */
   call(
     record: Omit<Partial<RollCall>, 'id'>,
     half: HalfDay,
-    missing: readonly Missing[],
-  ): Once<RollCall | null, readonly Missing[]> {
+    missing: readonly MissingPupil[],
+  ): Once<RollCall | null, readonly MissingPupil[]> {
     const { classId = '', date = '' } = record;
     let target: Partial<RollCall> = record;
     return {
@@ -188,15 +190,16 @@ export class RollCallService {
       isUnique: true,
       send: () => this.send(target, half, missing),
       find: async ({ contents }) => {
-        const stored = await this.recordOn(classId, date);
+        const stored = await this.recordOfDay(classId, date);
         if (!stored.ok) return stored;
         if (!isCalled(stored.data, half)) return undefined;
         const called = await this.record(`${stored.data.id}`);
         if (!called.ok) return called;
         const { studentCheck } = called.data;
-        const now = marksOf(missingIn(called.data, half));
-        if (same(now, marksOf(missing))) return { ok: true, data: studentCheck };
-        if (!contents.some((one) => same(now, marksOf(one)))) return REFUSED_AS_CALLED;
+        const storedMarks = marksOf(missingIn(called.data, half));
+        if (haveSameMarks(storedMarks, marksOf(missing))) return { ok: true, data: studentCheck };
+        // If the stored marks are in none of the lost attempts, a colleague has called the roll.
+        if (!contents.some((one) => haveSameMarks(storedMarks, marksOf(one)))) return REFUSED_AS_CALLED;
         target = studentCheck;
         return undefined;
       },
@@ -204,22 +207,23 @@ export class RollCallService {
   }
 
   /**
-   * Corrects a half-day. Only what the user has changed since `read` is applied to the present record, so that a
-   * colleague's corrections are kept. Attempts whose replies are lost are added to `lostCorrections`.
+   * Corrects a half-day. Only the user's own changes to `read`, the record in the form, are applied to the stored
+   * record, so that a colleague's corrections are kept. Corrections whose replies are lost go into `lostCorrections`.
    */
   async correct(
     read: RollCallDetail,
     half: HalfDay,
-    missing: readonly Missing[],
+    missing: readonly MissingPupil[],
     lostCorrections: Marks[],
   ): Promise<Reply<RollCall | null>> {
     const reply = await this.record(read.studentCheck.id);
     if (!reply.ok) return reply;
     const { studentCheck } = reply.data;
     const stored = missingIn(reply.data, half);
-    const [now, mine] = [marksOf(stored), marksOf(missing)];
-    const marks = mergeChanges(now, { read: marksOf(missingIn(read, half)), mine, sentVersions: lostCorrections });
-    if (same(marks, now)) return { ok: true, data: studentCheck };
+    const [storedMarks, mine] = [marksOf(stored), marksOf(missing)];
+    const readMarks = marksOf(missingIn(read, half));
+    const marks = mergeChanges(storedMarks, { read: readMarks, mine, sentVersions: lostCorrections });
+    if (haveSameMarks(marks, storedMarks)) return { ok: true, data: studentCheck };
     const pupils = new Map([...missing, ...stored].map((one) => [`${one.studentId}`, one]));
     const corrected = [...pupils].flatMap(([id, { studentId, studentName }]) => {
       const mark = marks.get(id);
@@ -233,7 +237,7 @@ export class RollCallService {
   private send(
     { id, date, classId, className, gradeId, gradeName, dayOfWeek, weekOfSemester }: Partial<RollCall>,
     timeType: HalfDay,
-    studentCheckItemList: readonly Missing[],
+    studentCheckItemList: readonly MissingPupil[],
   ): Promise<Reply<RollCall | null>> {
     const studentCheck = { id, date, timeType, classId, className, gradeId, gradeName, dayOfWeek, weekOfSemester };
     const body = { studentCheck, studentCheckItemList };
@@ -243,14 +247,14 @@ export class RollCallService {
     );
   }
 
-  private get<T>(path: string, params: object, refused = NO_DATA): Promise<Reply<T>> {
-    return withMessage(this.api.businessGet<T>(PATH + path, params, 'attendance_url'), refused);
+  private get<T>(path: string, params: object, refusalMessage = NO_DATA): Promise<Reply<T>> {
+    return withMessage(this.api.businessGet<T>(PATH + path, params, 'attendance_url'), refusalMessage);
   }
 }
 
-async function withMessage<T>(request: Promise<Reply<T>>, refused: string): Promise<Reply<T>> {
+async function withMessage<T>(request: Promise<Reply<T>>, refusalMessage: string): Promise<Reply<T>> {
   const reply = await request;
   if (reply.ok) return { ok: true, data: withNumbers(reply.data, NUMBERS) };
   if (!reply.refused) return reply;
-  return { ...reply, message: reply.status === 1104 ? NO_RIGHT : refused };
+  return { ...reply, message: reply.status === 1104 ? NO_RIGHT : refusalMessage };
 }

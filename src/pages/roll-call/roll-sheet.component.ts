@@ -9,7 +9,7 @@ import { NamedPipe } from '../../pipes/named.pipe';
 import type { Roll } from './roll';
 import { REASONS, ROLL_CALL, type Pupil } from './roll-call.service';
 
-/** Returns the options for an action that submits a roll. The page closes after the user has read the message. */
+/** Returns the options for an action that submits a roll and then closes the page. */
 export function submitOptions() {
   const [page, util] = [inject(Page), inject(UtilService)];
   return {
@@ -31,7 +31,7 @@ export function submitOptions() {
     <ion-content>
       @if (roll().pupils().length) {
         <ul class="card">
-          @for (pupil of roll().shown(); track pupil.id) {
+          @for (pupil of roll().shownPupils(); track pupil.id) {
             @let name = pupil.name | named;
             @let mark = roll().markOf(pupil.id);
             <li [class]="mark && colours[mark.state]">
@@ -53,7 +53,7 @@ export function submitOptions() {
                   class="reason"
                   [attr.aria-label]="name + ' ' + reason.label"
                   [attr.aria-pressed]="mark?.state === reason.id"
-                  (click)="roll().mark(pupil.id, reason.id)"
+                  (click)="roll().toggleMark(pupil.id, reason.id)"
                 >
                   {{ reason.short }}
                 </button>
@@ -77,7 +77,7 @@ export function submitOptions() {
             <span class="problem">{{ problem() }}</span>
           } @else {
             <span class="grow">应到 {{ roll().pupils().length }}，未到 {{ roll().missing().length }}</span>
-            @for (count of counts(); track count.id) {
+            @for (count of reasonCounts(); track count.id) {
               <span [class]="count.colour">{{ count.label }} {{ count.number }}</span>
             } @empty {
               <span class="green">全部到校</span>
@@ -179,7 +179,7 @@ export function submitOptions() {
     .problem {
       --colour: var(--orange);
     }
-    /* Phones in landscape orientation or with an open keyboard. */
+    /* For phones in landscape orientation or with an open keyboard. */
     @media (max-height: 480px) {
       .actions {
         flex-direction: row;
@@ -199,9 +199,9 @@ export function submitOptions() {
 })
 export class RollSheet {
   readonly roll = input.required<Roll>();
-  /** Everything that must load before the roll can be called. */
+  /** All loads that the roll needs. */
   readonly loads = input.required<LoadState>();
-  /** Why the roll can't be submitted, although everything has loaded. */
+  /** Message that explains why the loaded roll can't be submitted. */
   readonly problem = input('');
   readonly ready = input.required<boolean>();
   readonly submitted = output();
@@ -209,7 +209,7 @@ export class RollSheet {
   private readonly util = inject(UtilService);
   protected readonly reasons = REASONS;
   protected readonly colours = Object.fromEntries(REASONS.map(({ id, colour }) => [id, colour]));
-  protected readonly counts = computed(() =>
+  protected readonly reasonCounts = computed(() =>
     REASONS.map((reason) => ({ ...reason, number: this.count(reason.id) })).filter(({ number }) => number),
   );
 

@@ -2,10 +2,10 @@ import { signal } from '@angular/core';
 import { Roll } from './roll';
 import type { Pupil } from './roll-call.service';
 
-it('a roll starts with the recorded marks, whether the ids are numbers or text', () => {
+it('a tap on a recorded reason removes the mark, whether the ids are numbers or text', () => {
   const pupils = [1, 2].map((id) => ({ id: id as never, name: `学生${id}` }) satisfies Pupil);
   const roll = new Roll(signal(pupils), () => [{ studentId: '2', studentName: '学生2', state: 2 }]);
   expect(roll.missing()).toEqual([{ studentId: 2, studentName: '学生2', state: 2, remark: '' }]);
-  roll.mark(pupils[1]!.id, 2);
+  roll.toggleMark(pupils[1]!.id, 2);
   expect(roll.missing()).toEqual([]);
 });

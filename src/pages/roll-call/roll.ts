@@ -1,20 +1,19 @@
 import { computed, linkedSignal, signal, type Signal } from '@angular/core';
-import { marksOf, type Marks, type Missing, type Pupil, type Reason } from './roll-call.service';
+import { marksOf, type Marks, type MissingPupil, type Pupil, type Reason } from './roll-call.service';
 
 type Mark = ReturnType<Marks['get']>;
 
 /** A roll while it is being called. Pupils are present until they are marked as missing. */
 export class Roll {
-  /** Starts with the recorded marks, and is reset when the pupils or the record change. A removed mark is undefined. */
+  /** By pupil id. Reset to the recorded marks when the pupils or the record change. A removed mark is undefined. */
   private readonly marks = linkedSignal((): ReadonlyMap<string, Mark> => {
     this.pupils();
     return marksOf(this.recorded());
   });
-  /** Whether any pupil was marked, even if the mark was removed again. */
-  readonly isBegun = computed(() => this.marks().size > 0);
-  /** Search text. Only pupils whose names contain the text are shown. */
+  /** Whether any pupil has or had a mark. */
+  readonly isTouched = computed(() => this.marks().size > 0);
   readonly searchText = signal('');
-  readonly shown = computed(() => {
+  readonly shownPupils = computed(() => {
     const searchText = this.searchText().toLowerCase();
     return searchText.trim()
       ? this.pupils().filter(({ name }) => name?.toLowerCase().includes(searchText))
@@ -22,7 +21,7 @@ export class Roll {
   });
   /** In the order of the class, including pupils that the search hides. */
   readonly missing = computed(() =>
-    this.pupils().flatMap(({ id, name }): Missing[] => {
+    this.pupils().flatMap(({ id, name }): MissingPupil[] => {
       const mark = this.markOf(id);
       return mark ? [{ studentId: id, studentName: name, ...mark }] : [];
     }),
@@ -30,7 +29,7 @@ export class Roll {
 
   constructor(
     readonly pupils: Signal<readonly Pupil[]>,
-    private readonly recorded: () => readonly Missing[] = () => [],
+    private readonly recorded: () => readonly MissingPupil[] = () => [],
   ) {}
 
   /** Returns why a pupil is missing, or undefined if the pupil is present. */
@@ -39,7 +38,7 @@ export class Roll {
   }
 
   /** Marks a pupil as missing. The same reason again removes the mark. */
-  mark(id: string, state: Reason): void {
+  toggleMark(id: string, state: Reason): void {
     const mark = this.markOf(id);
     this.change(id, mark?.state === state ? undefined : { state, remark: mark?.remark ?? '' });
   }

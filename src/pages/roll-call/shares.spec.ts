@@ -18,8 +18,8 @@ describe('the shares add up to 100%', () => {
     ['the rounded shares exceed 100%', 6, [sums(3, 1, 1, 1)], 1, ['49.99%', '16.67%', '16.67%', '16.67%', '0.00%'], 0],
   ] as const)('when %s', (_, count, result, half, expected, uncalled) => {
     const shares = sharesOf({ count, result: [...result] }, half);
-    expect(shares.map(({ share }) => percent(share))).toEqual(expected);
+    expect(shares.map(({ basisPoints }) => percent(basisPoints))).toEqual(expected);
     expect(shares.at(-1)?.count).toBe(uncalled);
-    expect(shares.reduce((sum, { share }) => sum + share, 0)).toBe(10_000);
+    expect(shares.reduce((sum, { basisPoints }) => sum + basisPoints, 0)).toBe(10_000);
   });
 });

@@ -1,16 +1,18 @@
 import type { HalfDay, SchoolStatistics } from './roll-call.service';
 
-/** A part of the pupils of a school. `share` is in hundredths of a per cent. */
+/** The pupils of a school with one status. */
 export interface Share {
   item: string;
   colour: string;
   count: number;
-  share: number;
+  /** In hundredths of a per cent. */
+  basisPoints: number;
 }
 
-const WHOLE = 10_000;
+/** 100% in basis points. */
+export const WHOLE = 10_000;
 
-/** Returns the shares for a half-day or, if `half` is 0, for the whole day. They add up to 100%. */
+/** Returns shares that add up to 100%. If `half` is 0, they are for the whole day, which counts each pupil twice. */
 export function sharesOf({ count = 0, result = [] }: Partial<SchoolStatistics>, half: HalfDay | 0): Share[] {
   const [sums] = result;
   const uncalled = count * (half ? 1 : 2) - (sums?.total_count ?? 0);
@@ -22,12 +24,12 @@ export function sharesOf({ count = 0, result = [] }: Partial<SchoolStatistics>, 
   ];
   const rest = { item: '未点名', colour: '#696969', count: Math.max(0, uncalled) };
   const all = parts.reduce((sum, part) => sum + part.count, rest.count);
-  const shares = parts.map((part) => ({ ...part, share: all && Math.round((part.count / all) * WHOLE) }));
-  const left = shares.reduce((sum, { share }) => sum - share, WHOLE);
+  const shares = parts.map((part) => ({ ...part, basisPoints: all && Math.round((part.count / all) * WHOLE) }));
+  const left = shares.reduce((sum, { basisPoints }) => sum - basisPoints, WHOLE);
   // Rounding up can make the sum exceed 100%. The largest share is then reduced.
-  if (left < 0) shares.reduce((largest, one) => (one.share > largest.share ? one : largest)).share += left;
-  return [...shares, { ...rest, share: Math.max(0, left) }];
+  if (left < 0)
+    shares.reduce((largest, one) => (one.basisPoints > largest.basisPoints ? one : largest)).basisPoints += left;
+  return [...shares, { ...rest, basisPoints: Math.max(0, left) }];
 }
 
-/** Formats a share, such as "33.33%". */
-export const percent = (share: number) => `${(share / (WHOLE / 100)).toFixed(2)}%`;
+export const percent = (basisPoints: number) => `${(basisPoints / 100).toFixed(2)}%`;

@@ -23,8 +23,8 @@ interface Figures {
   classes?: ClassStatistics[];
 }
 
-const SCHOOL = { label: '全校汇总' };
-const CLASSES = { label: '各班级汇总' };
+const SCHOOL_TAB = { label: '全校汇总' };
+const CLASSES_TAB = { label: '各班级汇总' };
 
 @Component({
   selector: 'app-roll-call-statistics-page',
@@ -42,12 +42,12 @@ const CLASSES = { label: '各班级汇总' };
           <section class="card padded">
             <app-ring-chart [shares]="shares()" />
             <p class="total">全校学生：{{ school.count }}人</p>
-            @for (one of shares(); track one.item) {
+            @for (share of shares(); track share.item) {
               <p class="row">
-                <i [style.background]="one.colour"></i>
-                <span class="grow">{{ one.item }}</span>
-                <strong>{{ one.count }}</strong>
-                <span class="percent">{{ percent(one.share) }}</span>
+                <i [style.background]="share.colour"></i>
+                <span class="grow">{{ share.item }}</span>
+                <strong>{{ share.count }}</strong>
+                <span class="percent">{{ percent(share.basisPoints) }}</span>
               </p>
             }
           </section>
@@ -134,20 +134,20 @@ const CLASSES = { label: '各班级汇总' };
 export class RollCallStatisticsPage {
   private readonly rollCalls = inject(RollCallService);
 
-  protected readonly views = [SCHOOL, CLASSES];
+  protected readonly views = [SCHOOL_TAB, CLASSES_TAB];
   protected readonly halfDays: readonly Choice<HalfDay | 0>[] = [
     [0, '全天'],
     ...HALF_DAYS.map(({ id, label }) => [id, label] as const),
   ];
   protected readonly percent = percent;
 
-  protected readonly view = signal(SCHOOL);
+  protected readonly view = signal(SCHOOL_TAB);
   protected readonly half = signal<HalfDay | 0>(0);
   protected readonly day = chosenDay();
   protected readonly figures = loaded(
     () => ({ view: this.view(), date: this.day.date(), half: this.half() }),
     async ({ view, date, half }): Promise<Reply<Figures | undefined>> => {
-      if (view === SCHOOL) {
+      if (view === SCHOOL_TAB) {
         const reply = await this.rollCalls.statistics(date, half);
         return reply.ok ? { ok: true, data: reply.data && { school: reply.data } } : reply;
       }

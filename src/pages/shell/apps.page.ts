@@ -20,7 +20,7 @@ import { HttpService } from '../../core/requests/http.service';
 import { pathSegment, webUrl } from '../../core/texts/texts';
 
 /** Apps in the platform's catalogue that this app doesn't support. */
-const HIDDEN = [
+const HIDDEN_APPS = [
   'person_lbs',
   'face_attendance',
   'teskar_att',
@@ -85,7 +85,7 @@ export class AppsPage {
 
 function filterTreeApps(categories: RoleAppCategory[]): RoleAppCategory[] {
   for (const { children = [] } of categories) {
-    for (const group of children) group.apps = group.apps?.filter(({ bundleId }) => !HIDDEN.includes(bundleId));
+    for (const group of children) group.apps = group.apps?.filter(({ bundleId }) => !HIDDEN_APPS.includes(bundleId));
   }
   return categories;
 }

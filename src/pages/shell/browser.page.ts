@@ -93,13 +93,13 @@ export class BrowserPage {
   protected readonly isLoaded = signal(false);
 
   constructor() {
-    // Marks the start of the web page's history. Going back any further fires `popstate`.
+    // Adds an entry before the history of the web page. Going back from this entry fires `popstate`.
     history.pushState(null, '');
   }
 
   /**
-   * Handles messages from the web page, which can set the title, and whether going back closes this page or returns to
-   * the previous view of the web page.
+   * Handles messages from the web page. They set the title, and whether going back closes this page (`isClose`) or goes
+   * back inside the web page.
    */
   protected messageListener({ source, origin, data }: MessageEvent): void {
     if (!source || source !== this.frame()?.nativeElement.contentWindow || origin !== this.address()?.origin) return;

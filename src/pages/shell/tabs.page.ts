@@ -50,7 +50,7 @@ const TABS: Tab[] = [
   { title: '我的', icon: 'person', name: 'UserPage' },
 ];
 
-/** The first page of signed-in users. The page of a tab is created when the tab is first selected, and is then kept. */
+/** The first page of signed-in users. Each tab's page is created when the tab is first selected, and then kept. */
 @Component({
   selector: 'app-tabs-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -63,35 +63,35 @@ export class TabsPage {
   private readonly nav = inject(NavService);
   private readonly profile = inject(ProfileService);
   private readonly injector = inject(Injector);
-  private readonly count = inject(TodoCount);
+  private readonly todoCount = inject(TodoCount);
 
   protected readonly tabs = TABS;
   protected readonly selected = signal(0);
-  protected readonly open = signal<(OpenTab | undefined)[]>([]);
-  protected readonly num = computed(() => (this.count.total() > 99 ? '99+' : this.count.total() || ''));
+  protected readonly openTabs = signal<(OpenTab | undefined)[]>([]);
+  protected readonly num = computed(() => (this.todoCount.total() > 99 ? '99+' : this.todoCount.total() || ''));
 
-  /** The relation for which the rights were last loaded. */
-  private rightsOf?: Relation | null;
+  /** The relation whose permissions were last loaded. Undefined if the load failed. */
+  private permissionsOf?: Relation | null;
 
   constructor() {
     effect(() => {
       if (this.nav.front()?.layer !== 'tab') return;
       const relation = this.profile.currentRet();
-      untracked(() => void this.loadRights(relation));
+      untracked(() => void this.loadPermissions(relation));
     });
     inject(DestroyRef).onDestroy(() => this.nav.tab.set(undefined));
     void this.select(0);
     preloadPages(() => {
       // Waits for the counts, because the pages of to-dos are preloaded first.
-      if (this.count.loading()) return [];
-      const features = this.count.todoAppList().map(({ bundleId, info }) => ({ info, ...featureOf(bundleId) }));
+      if (this.todoCount.loading()) return [];
+      const features = this.todoCount.todoAppList().map(({ bundleId, info }) => ({ info, ...featureOf(bundleId) }));
       return [
         ...features.map(({ info, todo }) => (info?.totalNum || info?.quickNum ? todo : undefined)),
         ...features.flatMap(({ report, list }) => [report, list]),
         ...TABS.map(({ name }) => name),
       ];
     });
-    // From a feature's list, users open a record or the form for a new report.
+    // On a feature's list, preloads the pages for a record and for a new report.
     preloadPages(() => {
       const front = this.nav.front()?.name ?? '';
       const feature = Object.values(FEATURES).find(({ list, todo }) => [list, todo].includes(front));
@@ -101,24 +101,24 @@ export class TabsPage {
 
   protected async select(index: number): Promise<void> {
     this.selected.set(index);
-    if (!this.open()[index]) {
-      const opened = await this.make(TABS[index]!.name);
-      this.open.update((open) => Object.assign([...open], { [index]: opened }));
+    if (!this.openTabs()[index]) {
+      const opened = await this.createTab(TABS[index]!.name);
+      this.openTabs.update((open) => Object.assign([...open], { [index]: opened }));
     }
-    this.nav.tab.set(this.open()[this.selected()]?.page);
+    this.nav.tab.set(this.openTabs()[this.selected()]?.page);
   }
 
   /**
-   * Reloads the rights when another school is selected. After a failure, the next return to a tab tries again, since
-   * nothing can be reported without rights.
+   * Loads the user's permissions when another school is selected. After a failure, the next return to a tab tries
+   * again, since users can't report anything without permissions.
    */
-  private async loadRights(relation: Relation | null): Promise<void> {
-    if (relation === this.rightsOf) return;
-    this.rightsOf = relation;
-    if (!(await this.account.registerPermission())) this.rightsOf = undefined;
+  private async loadPermissions(relation: Relation | null): Promise<void> {
+    if (relation === this.permissionsOf) return;
+    this.permissionsOf = relation;
+    if (!(await this.account.registerPermission())) this.permissionsOf = undefined;
   }
 
-  private async make(name: Tab['name']): Promise<OpenTab | undefined> {
+  private async createTab(name: Tab['name']): Promise<OpenTab | undefined> {
     const page = await this.nav.tabPage(name);
     if (!page) return undefined;
     const providers = [{ provide: Page, useValue: page }];

@@ -3,14 +3,14 @@ import { dayOf } from '../../../core/texts/days';
 
 export const CLUBS: Category = {
   page: 'League',
-  right: 'person.community:read',
+  permission: 'person.community:read',
   title: '校园社团信息',
   countLabel: '当前社团数量',
   unit: '个',
   icon: 'people-circle',
   countUrl: '/v1/app/community/getCommunityCount',
   listUrl: '/v1/app/community/getCommunityList',
-  search: '查询社团信息',
+  searchTitle: '查询社团信息',
   placeholder: '请输入社团名称',
   rowHeight: 94,
   summary: ({ logo, personCount = 0, manager = '', mobile = '', createTime }) => ({

@@ -3,13 +3,13 @@ import { maskedNumber } from '../values';
 
 export const PARENTS: Category = {
   page: 'Parent',
-  right: 'person.patriarch:read',
+  permission: 'person.patriarch:read',
   title: '家长信息',
   countLabel: '当前在录家长人数',
   unit: '人',
   icon: 'people',
   listUrl: '/v1/app/school/getPatriarchList',
-  search: '查询家长信息',
+  searchTitle: '查询家长信息',
   placeholder: '请输入家长姓名',
   rowHeight: 76,
   summary: ({ photo, mobile = '' }) => ({ picture: photo, lines: [`电话：${mobile}`] }),

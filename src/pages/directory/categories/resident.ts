@@ -6,13 +6,13 @@ import { maskedNumber } from '../values';
 /** People who live at the school without being students or staff. */
 export const RESIDENTS: Category = {
   page: 'Stayed',
-  right: 'person.temporary:read',
+  permission: 'person.temporary:read',
   title: '校内暂住人员信息',
   countLabel: '当前校内暂住',
   unit: '人',
   icon: 'people-circle',
   listUrl: '/v1/app/school/getTemporaryList',
-  search: '查询暂住人员信息',
+  searchTitle: '查询暂住人员信息',
   placeholder: '请输入暂住人员姓名',
   // Rows differ in height, as the result of the police check is shown in full.
   rowHeight: 0,

@@ -5,13 +5,13 @@ import { ageOf, maskedNumber } from '../values';
 
 export const STAFF: Category = {
   page: 'Staff',
-  right: 'person.staff:read',
+  permission: 'person.staff:read',
   title: '教职工信息',
   countLabel: '当前在录教职工人数',
   unit: '人',
   icon: 'briefcase',
   listUrl: '/v1/app/school/getStaffList',
-  search: '查询教职工信息',
+  searchTitle: '查询教职工信息',
   placeholder: '请输入教职工姓名',
   rowHeight: 94,
   summary: ({ photo, staffType, mobile = '', jobState }) => ({
@@ -25,7 +25,7 @@ export const STAFF: Category = {
 export const STAFF_MEMBER: PersonKind = {
   title: '教职工信息详情',
   url: '/v1/app/school/getStaffById/',
-  about: ({ national, birthday }) => [labelOf(NATIONAL, national), `${ageOf(birthday)}岁`],
+  linesUnderName: ({ national, birthday }) => [labelOf(NATIONAL, national), `${ageOf(birthday)}岁`],
   sections: (member) => [
     {
       title: '教职工基础资料',

@@ -7,13 +7,13 @@ const classOf = ({ gradeName = '', className = '' }) => gradeName + className;
 
 export const STUDENTS: Category = {
   page: 'Student',
-  right: 'person.student:read',
+  permission: 'person.student:read',
   title: '学生信息',
   countLabel: '当前在录学生人数',
   unit: '人',
   icon: 'school',
   listUrl: '/v1/app/school/getStudentList',
-  search: '查询学生信息',
+  searchTitle: '查询学生信息',
   placeholder: '请输入学生姓名',
   rowHeight: 94,
   summary: (student) => ({
@@ -27,7 +27,7 @@ export const STUDENTS: Category = {
 export const STUDENT: PersonKind = {
   title: '学生信息详情',
   url: '/v1/app/school/getStudentById/',
-  about: ({ national, birthday }) => [labelOf(NATIONAL, national), `${ageOf(birthday)}岁`],
+  linesUnderName: ({ national, birthday }) => [labelOf(NATIONAL, national), `${ageOf(birthday)}岁`],
   sections: (student) => [
     {
       title: '学生个人资料',

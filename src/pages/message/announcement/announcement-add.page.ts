@@ -9,9 +9,9 @@ import { UploadService } from '../../../core/files/upload.service';
 import { NavService } from '../../../core/navigation/nav.service';
 import { whenShown } from '../../../core/navigation/page';
 import { action } from '../../../core/requests/action';
-import { readReceivers, type AnnouncementAttachment, type Recipient } from './announcements';
+import { readRecipients, type AnnouncementAttachment, type Recipient } from './announcements';
 
-const ATT_MAX = 6;
+const MAX_ATTACHMENTS = 6;
 
 /** Form for a new announcement. No service receives announcements yet, so submitting only shows a message. */
 @Component({
@@ -54,7 +54,7 @@ export class AnnouncementAddPage {
   });
 
   constructor() {
-    whenShown(() => this.receive.set(readReceivers()));
+    whenShown(() => this.receive.set(readRecipients()));
   }
 
   protected readonly uploadFile = action((picture: File) => this.upload.send(picture, 'file.jpg', 'image/jpeg'), {
@@ -70,7 +70,8 @@ export class AnnouncementAddPage {
   });
 
   protected async arrAdd(): Promise<void> {
-    if (this.attachmentArray().length >= ATT_MAX) return this.util.ionAlert(`附件数量最多为${ATT_MAX}个`);
+    if (this.attachmentArray().length >= MAX_ATTACHMENTS)
+      return this.util.ionAlert(`附件数量最多为${MAX_ATTACHMENTS}个`);
     if (!(await this.util.choose('', [{ text: '选择相册图片', value: true }]))) return;
     const picture = await this.imgPicker();
     if (picture) await this.uploadFile.run(picture);

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { PageHeader } from '../../../components/page-header.component';
 import { SearchField } from '../../../components/search-field.component';
-import { RECIPIENTS, readReceivers, storeReceivers, type Recipient } from './announcements';
+import { RECIPIENTS, readRecipients, storeRecipients, type Recipient } from './announcements';
 
 /** Page for choosing the recipients of an announcement. Each change is stored immediately. */
 @Component({
@@ -43,7 +43,7 @@ import { RECIPIENTS, readReceivers, storeReceivers, type Recipient } from './ann
 })
 export class AnnouncementContactPage {
   protected readonly groups = RECIPIENTS;
-  private readonly chosen = signal(readReceivers());
+  private readonly chosen = signal(readRecipients());
 
   protected areChosen(members: Recipient[]): boolean {
     return members.every((member) => this.chosen().includes(member));
@@ -53,6 +53,6 @@ export class AnnouncementContactPage {
     const others = this.chosen().filter((one) => !members.includes(one));
     const added = members.filter((one) => !this.chosen().includes(one));
     this.chosen.set((target as HTMLInputElement).checked ? [...this.chosen(), ...added] : others);
-    storeReceivers(this.chosen());
+    storeRecipients(this.chosen());
   }
 }

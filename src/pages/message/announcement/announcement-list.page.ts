@@ -17,7 +17,7 @@ const FILTERS = [
   { label: '全部', options: ['全部', '本校', '教育局'] },
 ];
 
-/** The announcements for the user or, with `mine`, those that the user has published. */
+/** The announcements for the user or, with `mine`, the user's own announcements. */
 @Component({
   selector: 'app-announcement-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -32,7 +32,6 @@ export class AnnouncementListPage {
   protected readonly filters = FILTERS;
   protected readonly dataArray = ANNOUNCEMENTS;
   protected readonly fixDate = fixDate;
-  /** The filter whose options are shown. */
-  protected readonly panel = signal<(typeof FILTERS)[number] | undefined>(undefined);
+  protected readonly openFilter = signal<(typeof FILTERS)[number] | undefined>(undefined);
   protected readonly detail = computed(() => (this.mine() ? 'AnnouncementMyDetailPage' : 'AnnouncementDetailPage'));
 }

@@ -1,4 +1,4 @@
-/* The platform has no service for announcements yet, so their pages show sample data. */
+/* No service provides announcements yet, so their pages show sample data. */
 
 const REGULATION = '学校饮用水卫生管理规定';
 
@@ -46,14 +46,14 @@ export interface RecipientGroup {
   ulist: Recipient[];
 }
 
-const people = (orgname: string, duty: string, entries: [id: number, name: string][]) =>
+const recipients = (orgname: string, duty: string, entries: [id: number, name: string][]) =>
   entries.map(([id, name]) => ({ id, name, duty, orgname }));
 
 export const RECIPIENTS: RecipientGroup[] = [
   {
     id: 1,
     groupname: '校内人员',
-    ulist: people('安全工作组', '教师', [
+    ulist: recipients('安全工作组', '教师', [
       [1, '王老师'],
       [2, '李老师'],
       [3, '张老师'],
@@ -63,7 +63,7 @@ export const RECIPIENTS: RecipientGroup[] = [
   {
     id: 2,
     groupname: '责任校警',
-    ulist: people('辖区派出所', '民警', [
+    ulist: recipients('辖区派出所', '民警', [
       [155, '陈警官'],
       [166, '刘警官'],
       [177, '周警官'],
@@ -72,15 +72,15 @@ export const RECIPIENTS: RecipientGroup[] = [
   },
 ];
 
-const RECEIVERS = 'receiveno';
+const STORAGE_KEY = 'receiveno';
 
-/** Returns the recipients that were chosen last, in the order of choosing. They are kept even after a sign-out. */
-export function readReceivers(): Recipient[] {
+/** Returns the stored recipients, in the order of choosing. Signing out doesn't remove them. */
+export function readRecipients(): Recipient[] {
   const people = RECIPIENTS.flatMap(({ ulist }) => ulist);
-  const ids = (localStorage.getItem(RECEIVERS) ?? '').split(',').map((id) => id.trim());
+  const ids = (localStorage.getItem(STORAGE_KEY) ?? '').split(',').map((id) => id.trim());
   return ids.flatMap((id) => people.find((one) => String(one.id) === id) ?? []);
 }
 
-export function storeReceivers(receivers: Recipient[]): void {
-  localStorage.setItem(RECEIVERS, receivers.map(({ id }) => id).join());
+export function storeRecipients(recipients: Recipient[]): void {
+  localStorage.setItem(STORAGE_KEY, recipients.map(({ id }) => id).join());
 }
