@@ -4,11 +4,9 @@ import { basename } from 'node:path';
 import { crc32, deflateSync } from 'node:zlib';
 import { Resvg, initWasm } from '@resvg/resvg-wasm';
 
-/**
- * The square part of the drawing that a picture shows, by the start of its file name. Both numbers apply to both axes.
- */
+/** The square part of the drawing that each picture shows, from and to, on both axes. Keys are starts of file names. */
 const CUTS = {
-  // Android crops this picture to its middle.
+  // Android shows only the middle of this picture.
   ic_launcher_foreground: [0, 108],
   ic_launcher: [18, 90],
   AppIcon: [18, 90],
@@ -35,7 +33,7 @@ export async function drawPictures(folder: string): Promise<void> {
 function toPng({ width, height, pixels }: { width: number; height: number; pixels: Uint8Array }): Buffer {
   const rows = Buffer.alloc(height * (1 + width * 3));
   for (let from = 0, to = 0; from < pixels.length; from += 4) {
-    // Each row starts with the number of its filter. 0 means none.
+    // Each row starts with the number of a filter. 0 means no filter.
     if (from % (width * 4) === 0) to++;
     for (let colour = 0; colour < 3; colour++) rows[to++] = pixels[from + colour]!;
   }

@@ -23,8 +23,8 @@ const LAUNCHABLE_APPS = `<intent>
         </intent>`;
 
 /**
- * A plugin that only declares a permission, so that Capacitor can ask for it. Before Android 17 the system doesn't know
- * the permission and never grants it, so the plugin isn't registered there.
+ * A plugin that only declares a permission, so that Capacitor can ask the user for it. Android versions before 17 (SDK
+ * 37) don't know the permission and never grant it, so the plugin isn't registered there.
  */
 const LOCAL_NETWORK = `
     {
@@ -42,7 +42,7 @@ const LOCAL_NETWORK = `
 `;
 
 const APPLICATION = {
-  // Android 10 needs this for storing downloads.
+  // Without this, Android 10 refuses to store downloads.
   requestLegacyExternalStorage: 'true',
   // A backup would restore the stored tokens without their key, which never leaves the phone.
   allowBackup: 'false',
@@ -78,13 +78,13 @@ const IPHONE_TEXTS = {
   NSLocalNetworkUsageDescription: '用于连接学校的广播服务器',
 };
 
-/** APIs that plugins use and for which Apple demands a reason, each with Apple's code for that reason. */
+/** The APIs for which Apple demands a reason, each with Apple's code for the reason why the plugins use it. */
 const PRIVACY = {
   NSPrivacyAccessedAPICategoryUserDefaults: 'CA92.1',
   NSPrivacyAccessedAPICategoryFileTimestamp: 'C617.1',
 };
 
-/** Added because Capacitor itself accepts calls from every frame. */
+/** Swift classes for the iPhone project. Without them, Capacitor accepts native calls from every frame. */
 const MAIN_FRAME_ONLY = `
 import WebKit
 
@@ -121,7 +121,7 @@ if (platform === 'android') {
     for (const name of PERMISSIONS) {
       provide(manifest, `uses-permission[*|name="${name}"]`, `<uses-permission android:name="${name}"/>`);
     }
-    // Without this, Android hides all other apps from the plugin that opens them.
+    // Without this, Android hides all other apps, so the app can't open them.
     const queries = provide(manifest, 'queries', '<queries></queries>');
     provide(queries, 'category[*|name="android.intent.category.LAUNCHER"]', LAUNCHABLE_APPS);
     const application = find(manifest, 'application');
@@ -155,7 +155,7 @@ if (platform === 'ios') {
     // The broadcast servers in schools use plain HTTP.
     const transport = valueOf(entries, 'NSAppTransportSecurity', 'dict');
     valueOf(transport, 'NSAllowsArbitraryLoads', 'true');
-    // The app checks whether there is a dialler. iOS answers only for the schemes in this list.
+    // The app checks whether the device has a dialler. iOS answers only for the schemes in this list.
     const schemes = valueOf(entries, 'LSApplicationQueriesSchemes', 'array');
     const known = [...schemes.children].some(({ textContent }) => textContent === 'tel');
     if (!known) schemes.insertAdjacentHTML('beforeend', '<string>tel</string>');
@@ -176,7 +176,7 @@ if (platform === 'ios') {
   // The app's database needs iOS 16.4.
   rewrite(xcode, (text) => text.replaceAll('IPHONEOS_DEPLOYMENT_TARGET = 16.0;', 'IPHONEOS_DEPLOYMENT_TARGET = 16.4;'));
   extend(xcode, 'PrivacyInfo.xcprivacy', (project) =>
-    // Copies each entry of `config.xml`, with an id of its own.
+    // Repeats each line about `config.xml` for the new file, with another id.
     project.replace(/.*config\.xml.*\n/g, (line) => {
       return line + line.replaceAll('config.xml', 'PrivacyInfo.xcprivacy').replaceAll('2FAD976', '2FAD986');
     }),

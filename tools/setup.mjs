@@ -8,7 +8,7 @@ const [wanted, there] = ['package-lock.json', 'node_modules/.package-lock.json']
 );
 delete wanted['']; // the project itself
 const installed = Object.entries(wanted).every(([path, { version, optional, devOptional }]) =>
-  // npm skips packages for other systems
+  // npm leaves out optional packages for other systems
   path in there ? there[path].version === version : optional || devOptional,
 );
 if (!installed) {
@@ -18,7 +18,7 @@ if (!installed) {
 
 if (!existsSync('deployment.json')) copyFileSync('deployment.sample.json', 'deployment.json');
 
-// The project has its own Node among its packages, which npm uses for the script that follows this one.
+// On 64-bit Linux, the packages include Node itself, and npm uses that version for `start.ts` and `test.ts`.
 if (!existsSync('node_modules/.bin/node') && parseInt(process.versions.node) < 24) {
   console.error('The project brings no Node for this system: please install Node 24.');
   process.exit(1);

@@ -40,7 +40,7 @@ const [browser, built] = await Promise.all([
 ]);
 if (browser && built) {
   // Repeats a failed journey once, because a simulated tap can come a few milliseconds too early. The output still
-  // names it.
+  // names the journey.
   await check('journeys', 'playwright test --retries=1 --reporter=dot');
 } else {
   if (!browser) console.log('The journeys need a browser: install Chromium, or name one in CHROME_BIN.');

@@ -8,8 +8,8 @@ import { NavService } from '../core/navigation/nav.service';
 const EXIT_PAGES = ['LoginPage', 'LoginVcodePage'];
 
 /**
- * Handles the phone's back key. Closes the topmost dialog, or goes back a page, or leaves the app if there is no page
- * below.
+ * Handles the phone's back key: closes the cover or the topmost dialog, or goes back a page, or leaves the app if there
+ * is no page below.
  */
 @Injectable({ providedIn: 'root' })
 export class BackButtonService {
@@ -17,7 +17,10 @@ export class BackButtonService {
   private readonly nav = inject(NavService);
   private readonly util = inject(UtilService);
 
-  /** Resolves when the last press has taken effect. The next one waits for it, so that two presses go back twice. */
+  /**
+   * Resolves when the last press has started its step. The next press waits for this, so that two presses go back
+   * twice.
+   */
   private lastPress: Promise<unknown> = Promise.resolve();
 
   async listen(): Promise<void> {
@@ -27,11 +30,11 @@ export class BackButtonService {
   private press(): void {
     if (this.util.cover()) return this.util.dismissLoading();
     this.lastPress = this.lastPress.then(async () => {
-      // If a dialog or a page is just opening, the user means that one.
+      // A dialog or page that is still opening is the one that the user wants to close.
       await Promise.allSettled([this.util.dialogDisplayed, this.nav.settled()]);
       void this.goBack();
-      // Does not wait for `goBack` itself, which may ask the user. By this time its dialog or navigation has started,
-      // and the next press waits for that.
+      // Waits only until `goBack` has started its dialog or navigation step, for which the next press waits itself.
+      // `goBack` can ask the user a question, which the next press closes.
       await new Promise((resolve) => setTimeout(resolve));
     });
   }

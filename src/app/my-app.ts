@@ -17,7 +17,8 @@ import { NavService } from '../core/navigation/nav.service';
 import { ProfileService } from '../core/profile.service';
 import { BackButtonService } from './back-button.service';
 import { PAGES } from './pages';
-// Nearly every page needs these modules. Imported here, they are part of the initial bundle instead of many small files.
+// Nearly every page needs these modules. Imported here, they are part of the initial bundle instead of many small
+// files.
 import '../core/requests/action';
 import '../core/requests/api.service';
 import '../core/navigation/load-ahead';
@@ -91,7 +92,7 @@ export class MyApp {
     await this.nav.setRoot(!firstIn ? 'WelcomePage' : signedIn ? 'TabsPage' : 'LoginVcodePage');
     app.ready();
     void this.backButton.listen();
-    // Loads the rest once the first page has been rendered and reacts to taps.
+    // Waits until the first page reacts to taps, because loading more code would delay that.
     setTimeout(() => {
       void this.askForConsent();
       void this.prepareTransition();

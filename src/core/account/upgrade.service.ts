@@ -33,11 +33,11 @@ export class UpgradeService {
   private readonly permissions = inject(PERMISSIONS);
 
   private isDownloadding = false;
-  /** The open question about an update. `asked` tells whether the user has looked for updates. */
+  /** The open offer of an update. `asked` is false if a check at the app's start has led to this offer. */
   private offered?: { asked: boolean };
   private progress?: HTMLIonAlertElement;
 
-  /** Loads the addresses of the help pages. Until then, the app uses those in `SettingService`. */
+  /** Loads the addresses of the help pages, which replace the default ones in `SettingService`. */
   checkSystem(): void {
     this.http.authz<Record<string, HelpLink>>(
       '/v1/helppage',
@@ -68,8 +68,8 @@ export class UpgradeService {
   }
 
   /**
-   * Offers a newer release if there is one. `showMsg` means that the user has looked for updates: then every result is
-   * shown.
+   * Offers a newer release if there is one. Set `showMsg` if the user has asked for the check: all other results are
+   * then shown, too.
    */
   async checkUpgrade(showMsg = false): Promise<void> {
     const showResult = (text: string) => {
@@ -82,7 +82,7 @@ export class UpgradeService {
     if (!reply.ok || !reply.data || !installed) return showResult('获取更新失败');
 
     if (!checkVersion(reply.data.version, installed)) return showResult('当前版本为最新版');
-    // The question is open already. It keeps the stricter rules of a check at the app's start.
+    // Never opens a second offer. After a check at the app's start, a required update stays required.
     if (this.offered) this.offered.asked &&= showMsg;
     else void this.offer(reply.data, (this.offered = { asked: showMsg }));
   }
@@ -94,8 +94,8 @@ export class UpgradeService {
   }
 
   /**
-   * Asks whether to install a release. If it is required and the check ran at the app's start, declining closes the
-   * app.
+   * Asks whether to install a release. If the release is required and the check ran at the app's start, declining
+   * closes the app. An iPhone can't close apps, so the question appears again there.
    */
   private async offer(
     { version, required = false, downloadUrl }: AppRelease,
@@ -119,7 +119,7 @@ export class UpgradeService {
 
   private async downloadApp({ packagePath }: { packagePath: string }): Promise<void> {
     if (this.util.isIos()) return void (await (await this.otherApps()).open(packagePath));
-    // The plugin needs this permission up to Android 10.
+    // The installer needs this permission up to Android 10.
     const storage = await (await this.permissions()).ask('storage').catch(() => 'denied');
     if (storage !== 'granted') return this.util.presentToast('请允许存储权限才能下载更新');
     const installer = await this.installer();
@@ -142,7 +142,7 @@ export class UpgradeService {
     if (!(await installer.install())) this.util.presentToast('错误：找不到文件');
   }
 
-  /** Shows the progress of the download, which continues after the alert is closed. */
+  /** Shows the progress of the download. Closing the alert doesn't stop the download. */
   private async showProgress(): Promise<void> {
     this.progress = await this.util.alert({
       header: progressTitle(0),

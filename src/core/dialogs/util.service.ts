@@ -14,7 +14,7 @@ const HTTP_ERRORS: Record<number, string> = {
   1004: '抱歉：您无权限访问',
 };
 
-/** Returns the message for a refusal that came without one. */
+/** Returns the message for a refused request whose reply has no message. */
 export function refusalText(status = 0): string {
   return HTTP_ERRORS[status] ?? '抱歉：操作失败，请重试';
 }
@@ -45,7 +45,7 @@ export class UtilService {
   readonly cover = signal<{ text: string } | undefined>(undefined);
   readonly toast = signal('');
   private fadeTimer?: ReturnType<typeof setTimeout>;
-  /** Duration of the toast in milliseconds. */
+  /** How long the toast stays, in milliseconds. */
   private time = 0;
   /** Text of the toast that follows the present one. */
   private nextToast = '';
@@ -61,9 +61,8 @@ export class UtilService {
   }
 
   /**
-   * Shows the cover, unless there is one already. Returns a function that closes this cover and tells whether it was
-   * still open. False means that the user has closed it, or that another cover was there first. The caller then shows
-   * nothing.
+   * Shows the cover, unless it is open already. Returns a function that closes the cover again. That function returns
+   * false if this call has not opened the cover, or if the user has closed it. The caller then shows no outcome.
    */
   presentLoading(text = '加载中'): () => boolean {
     if (this.cover()) return () => false;
@@ -89,7 +88,7 @@ export class UtilService {
     this.fade();
   }
 
-  /** Hides the toast after its duration, which starts anew when the app returns to the foreground. */
+  /** Starts the timer that hides the toast. In the background, the toast stays, so that the user sees it on return. */
   private fade(): void {
     clearTimeout(this.fadeTimer);
     if (document.hidden) return;
@@ -111,8 +110,8 @@ export class UtilService {
   }
 
   /**
-   * Shows that a reload in the background has failed. This toast starts with "加载失败" and waits for the present one, so
-   * that users don't take it for the result of what they have just sent.
+   * Shows that a reload in the background has failed. The toast starts with "加载失败" and appears after the present toast,
+   * so that users don't take it for the result of the request that they have just sent.
    */
   presentLoadFailure(message: string): void {
     const [text, current] = [`加载失败：${message}`, untracked(this.toast)];
@@ -125,7 +124,7 @@ export class UtilService {
     void this.ask({ message: text });
   }
 
-  /** Shows the same alert as `presentAlert`, with "确认" on its button. */
+  /** Works like `presentAlert`, but the button says "确认". */
   ionAlert(text: string): void {
     void this.ask({ message: text, ok: '确认' });
   }
@@ -209,8 +208,8 @@ export class UtilService {
   }
 
   /**
-   * Shows a dialog and returns its answer. If the same dialog is already open after a first tap, returns undefined at
-   * once.
+   * Shows a dialog and returns its answer. If a dialog with the same texts is already open after a first tap, returns
+   * undefined at once.
    */
   private async once<T>(texts: unknown[], make: () => Promise<HTMLIonAlertElement | HTMLIonActionSheetElement>) {
     const question = texts.join('\n');
@@ -253,7 +252,7 @@ export class UtilService {
     this.todoListeners.forEach((listener) => listener(change));
   }
 
-  /** Returns a function that ends the subscription. */
+  /** Calls `listener` at each `eventsPublish`. Returns a function that ends the subscription. */
   eventsSubscribe(_topic: 'todo:change', listener: (change: TodoChange) => void): () => void {
     this.todoListeners.add(listener);
     return () => this.todoListeners.delete(listener);

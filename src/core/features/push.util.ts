@@ -13,7 +13,7 @@ interface PushPayload {
   /** "APP" for a record of a feature, anything else for a notice of the message centre. */
   dataType: string;
   appBundleId: string;
-  /** -1 if the push isn't about a single record. */
+  /** -1 if the push isn't about a record. */
   recordId: string | number;
   domain: string;
 }
@@ -39,7 +39,7 @@ export class PushUtil {
   private readonly util = inject(UtilService);
   private readonly client = inject(PUSH);
   private readonly badge = inject(BADGE);
-  /** Resolves when all tapped notifications have been handled, which happens one after the other. */
+  /** Resolves when the last tapped notification has been handled. The next one waits for this. */
   private tapped = Promise.resolve();
 
   /** Starts the push service, after the user's consent. The app also works if that fails. */
@@ -86,8 +86,8 @@ export class PushUtil {
       if (!this.nav.find('LoginVcodePage') && !this.nav.find('LoginPage')) await this.nav.setRoot('LoginVcodePage');
       return;
     }
-    // If the notification has started the app, waits for the tabs. If the agreement is open, waits until the user
-    // accepts it.
+    // If the notification has started the app, the tabs aren't open yet. If the agreement is open, the user must accept
+    // it first.
     await this.until(() => !token() || (!!this.nav.find('TabsPage') && !this.nav.find('AgreementPage')));
     if (!token()) return;
     if (payload.dataType === 'APP') await this.navToDetail(payload);
@@ -104,8 +104,8 @@ export class PushUtil {
   }
 
   /**
-   * Opens a page. If it is the front page already, makes it reload instead. `NotificationPage` shows the notices of all
-   * schools, so its relation doesn't matter.
+   * Opens a page. If the front page already shows the same content, reloads that page instead. The relation doesn't
+   * matter for `NotificationPage`, which shows the notices of all schools.
    */
   private async open([name, params]: PageCall, relation?: Relation | null): Promise<boolean> {
     const front = this.nav.front();
@@ -113,7 +113,7 @@ export class PushUtil {
     const isThere = !relation || name === 'NotificationPage' || member === relation.domainUserId;
     const isShown = Object.entries(params).every(([key, value]) => `${front?.params[key]}` === `${value}`);
     if (front?.name === name && isThere && isShown) {
-      // Open questions may be about data that the reload changes.
+      // An open dialog may be about data that the reload changes.
       await closeDialogs();
       front.notifications.update((times) => times + 1);
       return true;

@@ -34,12 +34,12 @@ export class LoadAhead {
 
   private async work(): Promise<void> {
     this.working = true;
-    // Waits until the page that was just opened has slid in.
+    // Waits until a page that was just opened has slid in.
     await new Promise((resolve) => setTimeout(resolve, 400));
     for (let next; (next = this.wanted.find((part) => !this.loaded.has(part)));) {
       await idle();
       this.loaded.add(next);
-      // A failure here is harmless: opening the page loads it again.
+      // A failure here is harmless: opening the page loads the module again.
       await next().catch(() => undefined);
     }
     this.wanted = [];
@@ -47,7 +47,7 @@ export class LoadAhead {
   }
 }
 
-/** Preloads the pages that can be opened from the present one, again whenever `names` changes. */
+/** Preloads the pages that can be opened from this page or component. Repeats this whenever `names` changes. */
 export function preloadPages(names: () => Names): void {
   const ahead = inject(LoadAhead);
   effect(() => {

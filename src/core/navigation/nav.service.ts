@@ -17,10 +17,10 @@ import { PageHost } from './page-host';
 
 type Loader = () => Promise<Type<unknown>>;
 
-/** How to load a page. Two names can share one component that gets different preset inputs. */
+/** Loads the component of a page. Several page names can share a component, with different `preset` inputs. */
 export type PageEntry = Loader | { page: Loader; preset: Record<string, unknown> };
 
-/** All pages by name. `src/app/pages.ts` declares its list as part of this interface, so that core imports no page. */
+/** The type of the list of all pages. `src/app/pages.ts` extends this interface, because core can't import pages. */
 export interface Pages {}
 
 export type PageName = keyof Pages;
@@ -28,7 +28,7 @@ type LoaderOf<K extends PageName> = Pages[K] extends { page: infer L } ? L : Pag
 type PageOf<K extends PageName> =
   LoaderOf<K> extends () => Promise<infer T extends Type<unknown>> ? InstanceType<T> : never;
 
-/** The parameters of a page are its signal inputs. */
+/** The parameters of a page, which are its signal inputs. */
 export type ParamsOf<K extends PageName> = {
   // eslint-disable-next-line @typescript-eslint/no-explicit-any
   [P in keyof PageOf<K> as PageOf<K>[P] extends InputSignal<any> ? P : never]?: PageOf<K>[P] extends InputSignal<
@@ -38,7 +38,7 @@ export type ParamsOf<K extends PageName> = {
     : never;
 };
 
-/** The result that a page returns to its opener: the type argument of its public field `page`. */
+/** The result that a page returns when it closes: `R` in the page's public field `page: Page<R>`. */
 export type ResultOf<K extends PageName> = PageOf<K> extends { page: Page<infer R> } ? R : unknown;
 
 const NOT_OPENED = '页面打开失败，请重试';
@@ -53,8 +53,8 @@ interface ModalOptions {
 /**
  * Opens and closes pages by their names. The app has no routes and no browser history.
  *
- * Each page injects its own instance, which differs from the others only in `page`. A page opened through that instance
- * acts in the same school as its opener, even if the user is on another page by then.
+ * Each page injects its own instance, whose field `page` is that page. Pages opened through this instance start in the
+ * school of `page`, whichever school is selected by then.
  */
 @Injectable({ providedIn: 'root' })
 export class NavService {
@@ -63,7 +63,7 @@ export class NavService {
   private readonly profile = inject(ProfileService);
   private readonly util = inject(UtilService);
   private readonly stack = signal<Page[]>([]);
-  /** The pages in the stack, from bottom to top. Modal pages and popovers are not among them. */
+  /** The pages in the stack, from bottom to top, without modal pages and popovers. */
   readonly pages = this.stack.asReadonly();
   private readonly overlays = signal<Page[]>([]);
   /** The page of the selected tab. Undefined unless `TabsPage` is open. */
@@ -79,16 +79,16 @@ export class NavService {
   private element?: HTMLIonNavElement;
   private entries: Readonly<Record<string, PageEntry>> = {};
   private readonly waiting = new Map<Page, { opener?: Page; settle: (result: unknown) => void }>();
-  /** The last navigation step, and the page that is being opened. All instances share this object. */
+  /** The last navigation step, and the page that is being opened. An object, so that all instances share both. */
   private readonly steps: { last: Promise<unknown>; opening?: { name: PageName; opened: Promise<unknown> } } = {
     last: Promise.resolve(),
   };
   /**
-   * The shared instance, from which those of the pages inherit. A `Page` keeps a reference to this one, as its opener's
-   * instance would keep the opener in memory.
+   * The instance from which the instances of all pages inherit. Every `Page` refers to this one: the instance of the
+   * page that opened it would keep that page in memory.
    */
   private readonly root = this;
-  /** The page that injected this instance. */
+  /** The page that injected this instance. Undefined for services in 'root'. */
   private readonly page?: Page;
 
   constructor() {
@@ -99,7 +99,7 @@ export class NavService {
     ];
   }
 
-  /** Called once by the root component, with the element that shows the pages and the pages that can be opened. */
+  /** Sets the element that displays the pages, and the pages that can be opened. Called once, by the root component. */
   attach(element: HTMLIonNavElement, entries: Readonly<Record<string, PageEntry>>): void {
     this.element = element;
     this.entries = entries;
@@ -116,7 +116,7 @@ export class NavService {
     if (swipes) this.askOnSwipe(element);
   }
 
-  /** Resolves when no page is being opened or closed any more. */
+  /** Waits for the navigation steps that have already started. */
   settled(): Promise<unknown> {
     return Promise.allSettled([this.steps.last, this.steps.opening?.opened]);
   }
@@ -138,13 +138,15 @@ export class NavService {
     await this.show(name, params);
   }
 
-  /** Pushes a page and resolves with its result once it is closed, or with undefined if it has none. */
+  /**
+   * Pushes a page and resolves with its result after it was closed. Resolves with undefined if it couldn't be opened.
+   */
   async open<K extends PageName>(name: K, params?: ParamsOf<K>): Promise<ResultOf<K> | undefined> {
     const page = await this.show(name, params);
     return page && this.resultOf<ResultOf<K>>(page, this.page);
   }
 
-  /** Whether there is a page of that name. */
+  /** Whether the app has a page of that name. */
   has(name: string): name is PageName {
     return Object.hasOwn(this.entries, name);
   }
@@ -181,12 +183,12 @@ export class NavService {
     });
   }
 
-  /** Pushes a page and removes the one that called this method. */
+  /** Pushes a page, then removes the page that injected this instance. */
   async replace<K extends PageName>(name: K, params?: ParamsOf<K>): Promise<void> {
     if ((await this.show(name, params)) && this.page) await this.remove(this.page);
   }
 
-  /** Goes back to a page below, and closes all pages above it. */
+  /** Closes all pages above the given one. */
   async popTo(page: Page): Promise<void> {
     await this.inTurn(async () => {
       const index = this.stack().indexOf(page);
@@ -219,18 +221,20 @@ export class NavService {
     return this.overlays().includes(page) ? this.dismiss(page) : this.remove(page);
   }
 
-  /** Leaves the front page, if the user confirms its question. Returns false if there is no page to go back to. */
+  /**
+   * Goes back from the front page, unless the user decides to stay. Returns false if there is no page to go back to.
+   */
   async back(by: LeaveBy): Promise<boolean> {
     const page = this.front();
     if (!page || page.layer === 'tab' || (page.layer === 'stack' && this.stack().length === 1)) return false;
-    // While a request is running, only the question about the request is asked, not also that of the page.
+    // Asks only one question: about a running request, or else the page's own.
     if (await (page.sending() ? this.confirmLeaving(page) : page.mayLeave(by))) await page.goBack(by);
     return true;
   }
 
   /**
-   * Asks whether to leave while a request is running or waiting for uploads. Closes the question and returns false if the
-   * request starts or ends meanwhile.
+   * Asks whether to leave although a request is running or waiting for uploads. If the request starts or ends before
+   * the user answers, closes the question and returns false.
    */
   private async confirmLeaving(page: Page): Promise<boolean> {
     const sending = page.sending();
@@ -267,12 +271,12 @@ export class NavService {
     return page && this.resultOf<ResultOf<K>>(page);
   }
 
-  /** Loads the page of a tab, which the tab frame then shows itself. */
+  /** Loads the page of a tab. `TabsPage` displays it. */
   tabPage(name: PageName): Promise<Page | undefined> {
     return this.make(name, {}, 'tab');
   }
 
-  /** Returns the function that loads a page's component, or undefined if the app has no page of that name. */
+  /** Returns undefined if the app has no page of that name. */
   loaderOf(name: string): Loader | undefined {
     return this.has(name) ? this.entryOf(name).page : undefined;
   }
@@ -282,26 +286,26 @@ export class NavService {
     return typeof entry === 'function' ? { page: entry } : entry;
   }
 
-  /** Returns the relation in which pages opened from here act. */
+  /** Returns the relation in which pages opened through this instance start. */
   private relation(): Relation | null {
     return (this.page?.relation ?? this.profile.currentRet)();
   }
 
   private show(name: PageName, params: Params = {}, relation = this.relation()): Promise<Page | undefined> {
     const own = ownRelation(relation);
-    // A modal page would hide a page that is pushed onto the stack.
+    // The open modal page would hide a new page in the stack, so the new page becomes a modal page, too.
     if (this.overlays().length) return this.showModal(name, params, {}, own);
     return this.once(name, () =>
       this.inTurn(async () => {
         const page = await this.make(name, params, 'stack', own);
-        // All elements of the page exist by then, so Ionic needn't wait a frame for them.
+        // `PageHost` renders the whole page at once, so Ionic needn't wait a frame for its elements.
         const move = (element: HTMLIonNavElement) => element.push(page as never, undefined, { deepWait: false });
         return page && this.display(page, [...this.stack(), page], move);
       }),
     );
   }
 
-  /** Does nothing if this page is already being opened, so that a second tap doesn't open it twice. */
+  /** Calls `open`, unless the same page is already being opened by a first tap. */
   private async once<T>(name: PageName, open: () => Promise<T>): Promise<T | undefined> {
     const { steps } = this;
     if (steps.opening?.name === name) return undefined;
@@ -314,7 +318,7 @@ export class NavService {
     }
   }
 
-  /** Displays a page. If its component throws while it is created, the stack is restored. */
+  /** Sets the new stack and calls `move` to display its page. If the page can't be rendered, restores the old stack. */
   private async display(
     page: Page,
     stack: Page[],
@@ -417,8 +421,8 @@ export class NavService {
   }
 
   /**
-   * Passes the result of a closed page to its opener, once the requests of that page have ended. An opener that was
-   * closed itself gets no result.
+   * Resolves the promise of `open`, `modal` or `popover` with the result of a closed page, once the requests of that
+   * page have ended. If the page that called `open` is closed, too, the promise never resolves.
    */
   private settle(page: Page): void {
     const waiting = this.waiting.get(page);
@@ -435,7 +439,7 @@ export class NavService {
     );
   }
 
-  /** Handles back swipes on pages that ask before they are left. Ionic's own gesture is off there, as it can't ask. */
+  /** Handles back swipes on guarded pages. Ionic's own gesture is off there, because it can't ask a question first. */
   private askOnSwipe(element: HTMLElement): void {
     let from: Touch | undefined;
     element.addEventListener('touchstart', (event) => (from = event.touches[0]), { passive: true });
@@ -447,7 +451,7 @@ export class NavService {
   }
 }
 
-/** Returns undefined if the user has no school yet. */
+/** Returns the relation of a new page, or undefined if the user has no school yet. */
 function ownRelation(relation: Relation | null): OwnRelation | undefined {
   return relation ? signal<Relation | null>(relation) : undefined;
 }
