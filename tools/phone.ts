@@ -119,11 +119,11 @@ if (platform === 'android') {
   const main = 'android/app/src/main';
   edit(`${main}/AndroidManifest.xml`, (manifest) => {
     for (const name of PERMISSIONS) {
-      provide(manifest, `uses-permission[*|name="${name}"]`, `<uses-permission android:name="${name}"/>`);
+      findOrAdd(manifest, `uses-permission[*|name="${name}"]`, `<uses-permission android:name="${name}"/>`);
     }
     // Without this, Android hides all other apps, so the app can't open them.
-    const queries = provide(manifest, 'queries', '<queries></queries>');
-    provide(queries, 'category[*|name="android.intent.category.LAUNCHER"]', LAUNCHABLE_APPS);
+    const queries = findOrAdd(manifest, 'queries', '<queries></queries>');
+    findOrAdd(queries, 'category[*|name="android.intent.category.LAUNCHER"]', LAUNCHABLE_APPS);
     const application = find(manifest, 'application');
     for (const [name, value] of Object.entries(APPLICATION)) {
       application.setAttributeNS(manifest.lookupNamespaceURI('android'), `android:${name}`, value);
@@ -131,7 +131,7 @@ if (platform === 'android') {
   });
   // The path contains the app's id.
   const [activity = 'MainActivity.java'] = globSync(`${main}/java/**/MainActivity.java`);
-  extend(activity, 'class LocalNetwork ', (code) =>
+  changeOnce(activity, 'class LocalNetwork ', (code) =>
     code.replace(/(class MainActivity[^{]*\{)\n?/, `$1${LOCAL_NETWORK}`),
   );
   writeFileSync(`${main}/res/xml/data_extraction_rules.xml`, DATA_EXTRACTION_RULES);
@@ -142,7 +142,7 @@ if (platform === 'android') {
     // Capacitor's background picture would be stretched to the shape of the screen.
     start.querySelector('[name="android:background"]')?.remove();
     for (const [name, value] of Object.entries(START_SCREEN)) {
-      provide(start, `[name="${name}"]`, `<item name="${name}"></item>`).textContent = value;
+      findOrAdd(start, `[name="${name}"]`, `<item name="${name}"></item>`).textContent = value;
     }
   });
   await drawPictures(`${main}/res`);
@@ -175,13 +175,13 @@ if (platform === 'ios') {
   const xcode = 'ios/App/App.xcodeproj/project.pbxproj';
   // The app's database needs iOS 16.4.
   rewrite(xcode, (text) => text.replaceAll('IPHONEOS_DEPLOYMENT_TARGET = 16.0;', 'IPHONEOS_DEPLOYMENT_TARGET = 16.4;'));
-  extend(xcode, 'PrivacyInfo.xcprivacy', (project) =>
+  changeOnce(xcode, 'PrivacyInfo.xcprivacy', (project) =>
     // Repeats each line about `config.xml` for the new file, with another id.
     project.replace(/.*config\.xml.*\n/g, (line) => {
       return line + line.replaceAll('config.xml', 'PrivacyInfo.xcprivacy').replaceAll('2FAD976', '2FAD986');
     }),
   );
-  extend('ios/App/App/CapacitorView.swift', 'MainFrameViewController()', (view) => {
+  changeOnce('ios/App/App/CapacitorView.swift', 'MainFrameViewController()', (view) => {
     return view.replace('CAPBridgeViewController()', 'MainFrameViewController()') + MAIN_FRAME_ONLY;
   });
   await drawPictures('ios/App/App/Assets.xcassets');
@@ -200,7 +200,7 @@ function rewrite(path: string, change: (text: string) => string): void {
 }
 
 /** Changes a text file, unless it already contains `mark`. */
-function extend(path: string, mark: string, change: (text: string) => string): void {
+function changeOnce(path: string, mark: string, change: (text: string) => string): void {
   rewrite(path, (text) => {
     if (text.includes(mark)) return text;
     const changed = change(text);
@@ -216,7 +216,7 @@ function find(parent: Element, selector: string): Element {
 }
 
 /** Returns the element that matches the selector, or adds it if there is none. */
-function provide(parent: Element, selector: string, xml: string): Element {
+function findOrAdd(parent: Element, selector: string, xml: string): Element {
   if (!parent.querySelector(selector)) parent.insertAdjacentHTML('beforeend', `    ${xml}\n`);
   return find(parent, selector);
 }

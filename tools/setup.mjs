@@ -3,13 +3,13 @@
 import { execSync } from 'node:child_process';
 import { copyFileSync, existsSync, readFileSync } from 'node:fs';
 
-const [wanted, there] = ['package-lock.json', 'node_modules/.package-lock.json'].map((file) =>
+const [wanted, present] = ['package-lock.json', 'node_modules/.package-lock.json'].map((file) =>
   existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')).packages : {},
 );
 delete wanted['']; // the project itself
 const installed = Object.entries(wanted).every(([path, { version, optional, devOptional }]) =>
   // npm leaves out optional packages for other systems
-  path in there ? there[path].version === version : optional || devOptional,
+  path in present ? present[path].version === version : optional || devOptional,
 );
 if (!installed) {
   console.log('Installing packages …');

@@ -13,8 +13,8 @@ async function check(name: string, command: string, env: Record<string, string> 
   for (const stream of [child.stdout, child.stderr]) stream.on('data', (text) => (output += text));
   const passed = await new Promise<boolean>((resolve) => child.on('close', (code) => resolve(code === 0)));
   const seconds = ((performance.now() - start) / 1000).toFixed(1);
-  const sound = passed && !/^ +\d+ flaky$/m.test(output);
-  console.log(`${passed ? 'passed' : 'FAILED'}  ${name}, ${seconds} s${sound ? '' : `\n${output}`}`);
+  const isClean = passed && !/^ +\d+ flaky$/m.test(output);
+  console.log(`${passed ? 'passed' : 'FAILED'}  ${name}, ${seconds} s${isClean ? '' : `\n${output}`}`);
   results.push(passed);
   return passed;
 }

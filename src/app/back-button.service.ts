@@ -17,10 +17,7 @@ export class BackButtonService {
   private readonly nav = inject(NavService);
   private readonly util = inject(UtilService);
 
-  /**
-   * Resolves when the last press has started its step. The next press waits for this, so that two presses go back
-   * twice.
-   */
+  /** The next press waits for the last one, so that two quick presses go back twice. */
   private lastPress: Promise<unknown> = Promise.resolve();
 
   async listen(): Promise<void> {
@@ -31,10 +28,10 @@ export class BackButtonService {
     if (this.util.cover()) return this.util.dismissLoading();
     this.lastPress = this.lastPress.then(async () => {
       // A dialog or page that is still opening is the one that the user wants to close.
-      await Promise.allSettled([this.util.dialogDisplayed, this.nav.settled()]);
+      await Promise.allSettled([this.util.dialogDisplayed, this.nav.waitForSteps()]);
       void this.goBack();
-      // Waits only until `goBack` has started its dialog or navigation step, for which the next press waits itself.
-      // `goBack` can ask the user a question, which the next press closes.
+      // Waits until `goBack` has started a dialog or a navigation step, but not until `goBack` ends: it can ask the
+      // user a question, which the next press closes.
       await new Promise((resolve) => setTimeout(resolve));
     });
   }
@@ -43,7 +40,7 @@ export class BackButtonService {
     const dialog = dialogInFront();
     if (dialog) return void (await dialog.dismiss(undefined, 'cancel'));
     const page = this.nav.front();
-    const stays = page && !EXIT_PAGES.includes(page.name) && (await this.nav.back('key'));
-    if (!stays) (await this.app()).exit();
+    const isHandled = page && !EXIT_PAGES.includes(page.name) && (await this.nav.back('key'));
+    if (!isHandled) (await this.app()).exit();
   }
 }

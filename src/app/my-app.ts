@@ -81,15 +81,15 @@ export class MyApp {
     const app = await this.phoneApp();
     // If the phone's key store can't be read, nobody is signed in. If the first-run flag can't be read, the welcome
     // slides are skipped.
-    const [tokens, firstIn] = await Promise.all([
+    const [tokens, hasRunBefore] = await Promise.all([
       app.readTokens().catch(() => ({ token: null, busToken: null })),
       app.read('firstIn').catch(() => true),
     ]);
     this.profile.useTokenSafe({ write: (key, value) => app.writeToken(key, value) }, tokens);
-    if (!firstIn) void app.write('firstIn', true).catch((error) => console.debug(error));
+    if (!hasRunBefore) void app.write('firstIn', true).catch((error) => console.debug(error));
 
     const signedIn = this.profile.token() && this.profile.isActive();
-    await this.nav.setRoot(!firstIn ? 'WelcomePage' : signedIn ? 'TabsPage' : 'LoginVcodePage');
+    await this.nav.setRoot(!hasRunBefore ? 'WelcomePage' : signedIn ? 'TabsPage' : 'LoginVcodePage');
     app.ready();
     void this.backButton.listen();
     // Waits until the first page reacts to taps, because loading more code would delay that.

@@ -95,8 +95,8 @@ export class ProfileService {
   };
   private readonly badge = inject(BADGE);
   private safe?: TokenSafe;
-  private readonly pageInFront = signal<() => OwnRelation | undefined>(() => undefined);
-  private readonly frontRelation = computed(() => (this.token() ? this.pageInFront()() : undefined));
+  private readonly findFrontRelation = signal<() => OwnRelation | undefined>(() => undefined);
+  private readonly frontRelation = computed(() => (this.token() ? this.findFrontRelation()() : undefined));
   /** For each school, the `domainUserId` of the relation that the user last had on the tabs. */
   private readonly lastMembers = new Map<string, string>();
 
@@ -111,7 +111,7 @@ export class ProfileService {
    */
   readonly currentRet = computed(() => {
     const [held, own] = [this.stored.currentRet.get(), this.frontRelation()?.()];
-    return !held || !own || own.domain === held.domain ? held : (this.lastRoleIn(own.domain) ?? own);
+    return !held || !own || own.domain === held.domain ? held : (this.lastRelationIn(own.domain) ?? own);
   });
   readonly isBind = this.stored.isBind.get;
   readonly isActive = this.stored.isActive.get;
@@ -131,8 +131,8 @@ export class ProfileService {
   }
 
   /** Sets the function that returns the relation of the front page. Called once, by `NavService`. */
-  follow(pageInFront: () => OwnRelation | undefined): void {
-    this.pageInFront.set(pageInFront);
+  followFrontPage(find: () => OwnRelation | undefined): void {
+    this.findFrontRelation.set(find);
   }
 
   /** Returns the `ProfileService` of a page. Its `currentRet` is the relation of the page. */
@@ -157,11 +157,11 @@ export class ProfileService {
   }
 
   setToken(token: string | null): void {
-    this.keepToken('token', token);
+    this.storeToken('token', token);
   }
 
   setBusToken(token: string | null): void {
-    this.keepToken('busToken', token);
+    this.storeToken('busToken', token);
   }
 
   /**
@@ -235,7 +235,7 @@ export class ProfileService {
   relationIn(domain: string, role: Role = () => true): Relation | null {
     const current = this.currentRet();
     const inSchool = this.relationArr().filter((one) => one.domain === domain);
-    const last = current?.domain === domain ? current : this.lastRoleIn(domain);
+    const last = current?.domain === domain ? current : this.lastRelationIn(domain);
     // A station user acts in schools that aren't among the relations.
     if (last && !inSchool.some(({ domainUserId }) => domainUserId === last.domainUserId)) return last;
     if (last) inSchool.push(last);
@@ -261,7 +261,7 @@ export class ProfileService {
     this.setCurrentRet(relation);
   }
 
-  private lastRoleIn(domain: string): Relation | undefined {
+  private lastRelationIn(domain: string): Relation | undefined {
     const member = this.lastMembers.get(domain);
     return this.relationArr().find(({ domainUserId }) => domainUserId === member);
   }
@@ -285,7 +285,7 @@ export class ProfileService {
     return !!userId && sameId(this.currentRet()?.domainUserId, userId);
   }
 
-  private keepToken(key: 'token' | 'busToken', value: string | null): void {
+  private storeToken(key: 'token' | 'busToken', value: string | null): void {
     this.tokens[key].set(value);
     this.safe?.write(key, value);
   }

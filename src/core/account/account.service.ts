@@ -16,7 +16,7 @@ export interface SignInTokens {
 
 const SIGN_IN_FAILED: Reply<never> = { ok: false, refused: false, status: 0, message: CONNECTION_LOST };
 /** The result if the user has left the page. The empty message prevents a toast. */
-const LEFT: Reply<never> = { ...SIGN_IN_FAILED, message: '' };
+const PAGE_LEFT: Reply<never> = { ...SIGN_IN_FAILED, message: '' };
 
 /** Signs users in, and loads their profile, relations and permissions. */
 @Injectable({ providedIn: 'any' })
@@ -51,23 +51,23 @@ export class AccountService {
         ? this.usedCode.reply
         : await this.api.signIn<SignInTokens>('/profile-api/v2/platform-app/auth/token', { body });
     if (!reply.ok) return reply.refused ? reply : { ...reply, message: NO_CONNECTION };
-    const entered = await this.completeSignIn(reply.data, phone);
-    this.usedCode = entered.ok || grantType === 'PASSWORD' ? undefined : { body, reply };
-    return entered;
+    const result = await this.completeSignIn(reply.data, phone);
+    this.usedCode = result.ok || grantType === 'PASSWORD' ? undefined : { body, reply };
+    return result;
   }
 
   /**
    * Completes a sign-in: removes the previous user's data and loads the profile. After a failure, nobody is signed in.
    */
   async completeSignIn(tokens: SignInTokens | null | undefined, phone: string): Promise<Reply<{ active: boolean }>> {
-    if (this.isLeft()) return LEFT;
+    if (this.isPageLeft()) return PAGE_LEFT;
     this.profile.clear();
     if (!tokens?.token) return SIGN_IN_FAILED;
     this.profile.setToken(tokens.token);
     this.profile.setBusToken(tokens.jwtToken ?? null);
-    const entered = await this.loadProfile(phone);
-    if (!entered.ok && tokens.token === this.profile.token()) this.profile.clear();
-    return entered;
+    const result = await this.loadProfile(phone);
+    if (!result.ok && tokens.token === this.profile.token()) this.profile.clear();
+    return result;
   }
 
   /**
@@ -76,15 +76,15 @@ export class AccountService {
    */
   async loadProfile(phone: string): Promise<Reply<{ active: boolean }>> {
     const token = this.profile.token();
-    const entered = await this.readProfile(phone);
-    if (!this.isLeft()) return entered;
+    const result = await this.readProfile(phone);
+    if (!this.isPageLeft()) return result;
     if (token === this.profile.token()) this.profile.clear();
-    return LEFT;
+    return PAGE_LEFT;
   }
 
   private async readProfile(phone: string): Promise<Reply<{ active: boolean }>> {
     const read = await this.api.platform<{ profile: UserProfile; activationState: boolean }>('/v1/profile/read');
-    if (this.isLeft()) return LEFT;
+    if (this.isPageLeft()) return PAGE_LEFT;
     if (!read.ok || !read.data?.profile) return SIGN_IN_FAILED;
     const { id, name, avatar, birthday, gender, nickName, realName, address } = read.data.profile;
     this.profile.setProfile({ id, name, avatar, birthday, gender, nickName, realName, address, phone });
@@ -102,7 +102,7 @@ export class AccountService {
     const token = this.profile.token();
     const reply = await listOf<Relation>(this.api.platform('/v1/relation/find'));
     if (!reply.ok) return reply;
-    if (token !== this.profile.token()) return LEFT;
+    if (token !== this.profile.token()) return PAGE_LEFT;
     const relations = reply.data.map(toRelation);
     this.profile.setRelationArr(relations);
     this.profile.setBind(relations.length > 0);
@@ -153,21 +153,20 @@ export class AccountService {
     return permission.split(',').some((code) => this.profile.checkPermission(code));
   }
 
-  /** Whether the user has left the page that uses this service. */
-  private isLeft(): boolean {
+  private isPageLeft(): boolean {
     return !!this.page && !this.page.shown();
   }
 
   /** Registers this phone for pushes. Tries up to five times while the user stays signed in. */
-  async setPush(times = 1): Promise<void> {
+  async setPush(attempt = 1): Promise<void> {
     const token = this.profile.token();
     const registrationId = token && (await this.push.registerPush());
     if (!token || token !== this.profile.token()) return;
     if (registrationId) {
       const deviceType = this.util.isAndroid() ? 'ANDROID' : this.util.isIos() ? 'IOS' : 'OTHER';
       this.http.post('/v1/user/device/create', { deviceType, registrationId }, { success: () => undefined });
-    } else if (times < 5) {
-      setTimeout(() => void this.setPush(times + 1), 3000);
+    } else if (attempt < 5) {
+      setTimeout(() => void this.setPush(attempt + 1), 3000);
     }
   }
 }

@@ -33,8 +33,8 @@ export class UpgradeService {
   private readonly permissions = inject(PERMISSIONS);
 
   private isDownloadding = false;
-  /** The open offer of an update. `asked` is false if a check at the app's start has led to this offer. */
-  private offered?: { asked: boolean };
+  /** The open offer of an update. `askedByUser` is false after a check at the app's start. */
+  private openOffer?: { askedByUser: boolean };
   private progress?: HTMLIonAlertElement;
 
   /** Loads the addresses of the help pages, which replace the default ones in `SettingService`. */
@@ -83,8 +83,8 @@ export class UpgradeService {
 
     if (!checkVersion(reply.data.version, installed)) return showResult('当前版本为最新版');
     // Never opens a second offer. After a check at the app's start, a required update stays required.
-    if (this.offered) this.offered.asked &&= showMsg;
-    else void this.offer(reply.data, (this.offered = { asked: showMsg }));
+    if (this.openOffer) this.openOffer.askedByUser &&= showMsg;
+    else void this.offer(reply.data, (this.openOffer = { askedByUser: showMsg }));
   }
 
   async getCurrentVersion(): Promise<string> {
@@ -99,7 +99,7 @@ export class UpgradeService {
    */
   private async offer(
     { version, required = false, downloadUrl }: AppRelease,
-    offered: { asked: boolean },
+    offer: { askedByUser: boolean },
   ): Promise<void> {
     const question = {
       header: '升级',
@@ -109,11 +109,11 @@ export class UpgradeService {
       cssClass: LASTING,
     };
     let agreed = await this.util.ask(question);
-    while (!agreed && required && !offered.asked) {
+    while (!agreed && required && !offer.askedByUser) {
       (await this.phoneApp()).exit();
       agreed = await this.util.ask(question);
     }
-    this.offered = undefined;
+    this.openOffer = undefined;
     if (agreed) await this.downloadApp({ packagePath: downloadUrl });
   }
 

@@ -9,9 +9,9 @@ export interface WechatUser {
   unionid: string;
 }
 
-const MISSING = '您还没有安装微信';
+const NOT_INSTALLED = '您还没有安装微信';
 
-/** Sharing to WeChat, and signing in with it. */
+/** Shares pages to WeChat, and signs users in with it. */
 @Injectable({ providedIn: 'root' })
 export class WechatService {
   private readonly api = inject(ApiService);
@@ -29,7 +29,7 @@ export class WechatService {
   /** Shares a page to a chat or to the user's timeline. Returns whether the page was shared. */
   async shareWechat(page: { title: string; abstracts: string; url: string; type?: string }): Promise<boolean> {
     if (!this.hasWechat()) {
-      this.util.presentToast(MISSING);
+      this.util.presentToast(NOT_INSTALLED);
       return false;
     }
     const { title, abstracts: description, url, type } = page;
@@ -59,7 +59,7 @@ export class WechatService {
   }
 
   private async authorize(): Promise<string> {
-    if (!this.hasWechat()) throw new Error(MISSING);
+    if (!this.hasWechat()) throw new Error(NOT_INSTALLED);
     const state = getUUID();
     const answer = await step('打开微信失败', (await this.wechat()).authorize('snsapi_userinfo', state));
     // A reply to another request could sign the user in to somebody else's account.

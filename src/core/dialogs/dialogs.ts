@@ -3,7 +3,7 @@ type Dialog = HTMLElement & { dismiss(data?: unknown, role?: string): Promise<bo
 const DIALOGS = 'ion-alert, ion-action-sheet';
 
 /** Returns the open dialogs that match a selector, the topmost last. */
-function opened(kinds: string): Dialog[] {
+function openDialogs(kinds: string): Dialog[] {
   return [...document.querySelectorAll<Dialog>(kinds)]
     .filter((dialog) => !dialog.classList.contains('overlay-hidden'))
     .sort((a, b) => Number(a.style.zIndex) - Number(b.style.zIndex));
@@ -14,7 +14,7 @@ function opened(kinds: string): Dialog[] {
  * closes modal pages, because they can ask a question first.
  */
 export function dialogInFront(): Dialog | undefined {
-  const front = opened(`${DIALOGS}, ion-modal, ion-popover`).at(-1);
+  const front = openDialogs(`${DIALOGS}, ion-modal, ion-popover`).at(-1);
   return front?.matches(DIALOGS) ? front : undefined;
 }
 
@@ -23,6 +23,6 @@ export const LASTING = 'lasting';
 
 /** Closes all alerts and action sheets that are not `LASTING`. */
 export async function closeDialogs(): Promise<void> {
-  const temporary = opened(DIALOGS).filter(({ classList }) => !classList.contains(LASTING));
+  const temporary = openDialogs(DIALOGS).filter(({ classList }) => !classList.contains(LASTING));
   await Promise.all(temporary.map((dialog) => dialog.dismiss(undefined, 'cancel')));
 }

@@ -4,7 +4,7 @@ import { dialable } from '../texts/texts';
 import { UtilService } from './util.service';
 
 /** Options for the question before a call. An impatient second tap lands beside the alert and must not close it. */
-const STAYS = { cancel: '取消', backdropDismiss: false };
+const QUESTION_OPTIONS = { cancel: '取消', backdropDismiss: false };
 
 /** Calls people with the phone's dialler. Shows a message if there is no number. */
 @Injectable({ providedIn: 'root' })
@@ -20,7 +20,7 @@ export class PhoneCallService {
   /** Calls a number after the user has confirmed it. */
   async phoneCall(phone: string | null | undefined): Promise<void> {
     const subHeader = phone?.length === 11 ? phone.replace(/(...)(....)(....)/, '$1-$2-$3') : phone;
-    const question = { ...STAYS, header: '即将拨打', subHeader: subHeader ?? '', ok: '立即呼叫' };
+    const question = { ...QUESTION_OPTIONS, header: '即将拨打', subHeader: subHeader ?? '', ok: '立即呼叫' };
     if (!phone || (await this.util.ask(question))) await this.dial(phone);
   }
 
@@ -28,7 +28,7 @@ export class PhoneCallService {
   async confirmCall(phone: string | null | undefined, name?: string, toast = '正在拨打电话'): Promise<void> {
     if (!phone) return this.dial(phone);
     const subHeader = name ? `${name}(${phone})` : phone;
-    if (!(await this.util.ask({ ...STAYS, header: '确认拨打电话', subHeader }))) return;
+    if (!(await this.util.ask({ ...QUESTION_OPTIONS, header: '确认拨打电话', subHeader }))) return;
     this.util.presentToast(toast);
     await this.dial(phone);
     // Otherwise the toast would still be visible when the user returns from the call.

@@ -77,7 +77,7 @@ export interface Feature {
   count?: FeatureRequest & { summary?: (counts: Counts) => TodoSummary };
 }
 
-const records = (name: string, more = {}) => {
+const pageWithId = (name: string, more = {}) => {
   return (id: string): PageCall => [name, { id, ...more }];
 };
 
@@ -109,7 +109,7 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
     list: 'DangerListPage',
     todo: 'DangerTodoPage',
     quick: true,
-    detail: records('DangerDetailPage'),
+    detail: pageWithId('DangerDetailPage'),
     revoke: ['danger_url', '/v1/danger'],
     open: [{ module: 'danger_url', url: '/v1/danger/search/todo', args: OPEN_RECORDS }],
     count: { module: 'danger_url', url: '/v1/danger/search/allTodo' },
@@ -122,7 +122,7 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
     list: 'RepairListPage',
     todo: 'RepairTodoPage',
     quick: true,
-    detail: records('RepairDetailPage'),
+    detail: pageWithId('RepairDetailPage'),
     revoke: ['equipment_url', '/v1/repair'],
     open: [{ module: 'equipment_url', url: '/v1/repair/search/todo', args: OPEN_RECORDS }],
     count: { module: 'equipment_url', url: '/v1/repair/search/allTodo' },
@@ -148,7 +148,7 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
     report: 'DisputeReportPage',
     list: 'DisputeListPage',
     todo: 'DisputeTodoPage',
-    detail: records('DisputeDetailPage'),
+    detail: pageWithId('DisputeDetailPage'),
     revoke: ['dispute_url', '/v1/dispute'],
     open: [{ module: 'dispute_url', url: '/v1/dispute/search/todo', args: OPEN_RECORDS }],
     count: { module: 'dispute_url', url: '/v1/dispute/search/allTodo' },
@@ -161,7 +161,7 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
     report: 'BullyingAddPage',
     list: 'BullyingPage',
     todo: 'BullyingTodoPage',
-    detail: records('BullyingDetailPage', { manage: true }),
+    detail: pageWithId('BullyingDetailPage', { manage: true }),
     revoke: 'update',
     open: [
       { business: '', url: '/v1/app/bullyReport/appPage?page=0&size=2000&state=CREATED' },
@@ -181,7 +181,7 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
     label: '教育局督查',
     list: 'BureauListPage',
     todo: 'BureauTodoPage',
-    detail: records('BureauTaskPage'),
+    detail: pageWithId('BureauTaskPage'),
     count: {
       module: 'patrol_url',
       url: '/v1/checkMainTask/handleCount?forAll=true',
@@ -191,12 +191,12 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
       }),
     },
   },
-  leave: { label: '学生请假', role: family, list: 'LeavePage', detail: records('LeaveDetailPage') },
+  leave: { label: '学生请假', role: family, list: 'LeavePage', detail: pageWithId('LeaveDetailPage') },
   leaveApro: {
     label: '请假审批',
     list: 'LeaveApprovalPage',
     todo: 'LeaveTodoPage',
-    detail: records('LeaveApprovalDetailPage'),
+    detail: pageWithId('LeaveApprovalDetailPage'),
     count: {
       business: 'attendance_url',
       url: '/v1/appapi/studentvacateInfo/backlog',
@@ -210,19 +210,19 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
     label: '子女考勤',
     role: family,
     list: 'AttendancePunchChildPage',
-    detail: records('AttendancePunchDetailPage'),
+    detail: pageWithId('AttendancePunchDetailPage'),
   },
   accessPar: {
     label: '来访预约',
     role: family,
     list: 'AccessManagementPage',
-    detail: records('AccessManagementDetailPage'),
+    detail: pageWithId('AccessManagementDetailPage'),
   },
   accessStaf: {
     label: '预约管理',
     list: 'AccessStaffPage',
     todo: 'AccessStaffTodoPage',
-    detail: records('AccessStaffDetailPage'),
+    detail: pageWithId('AccessStaffDetailPage'),
     count: {
       business: 'visitor_url',
       url: '/v1/app/order/getCountByReservation',
@@ -232,7 +232,7 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
       }),
     },
   },
-  'security-ledger': { label: '消毒维保上报', list: 'WaterSafetyListPage', detail: records('WaterSafetyEditPage') },
+  'security-ledger': { label: '消毒维保上报', list: 'WaterSafetyListPage', detail: pageWithId('WaterSafetyEditPage') },
   alarmNotify: { label: '警情预警', list: 'AlarmNotifyPage', detail: () => ['NotificationPage', {}] },
 };
 

@@ -10,7 +10,7 @@ import { pathSegment, sameId } from '../texts/texts';
 import { FEATURES, roleOf } from './features';
 
 /** A row in a list of reports. */
-interface Listed {
+interface ListedReport {
   id: string;
   domain?: string;
   description?: string;
@@ -20,9 +20,9 @@ interface Listed {
 /** Returns the request that revokes an undispatched report, or undefined if reports of this app can't be revoked. */
 export function revoke(api: ApiService, app: RecordApp, id: string): Once<unknown> | undefined {
   const isRevoked = ({ state }: { state: string }) => state === 'CANCELED';
-  const how = FEATURES[app].revoke;
-  if (!how) return undefined;
-  if (how === 'update') {
+  const request = FEATURES[app].revoke;
+  if (!request) return undefined;
+  if (request === 'update') {
     const step = { reportId: id, recordState: 'CANCELED' };
     return updateReport(
       api,
@@ -32,7 +32,7 @@ export function revoke(api: ApiService, app: RecordApp, id: string): Once<unknow
       isRevoked,
     );
   }
-  const [service, path] = how;
+  const [service, path] = request;
   const record = `${path}/${pathSegment(id)}`;
   return {
     key: id,
@@ -46,7 +46,7 @@ export function revoke(api: ApiService, app: RecordApp, id: string): Once<unknow
  * description of the report, because rows can move just before a tap. The request is sent in the relation that created
  * the report, or in one that works with such reports.
  */
-export function revoking<R extends Listed>(
+export function revoking<R extends ListedReport>(
   appOf: (report: R) => RecordApp,
   message: string,
   done?: (report: R) => void,

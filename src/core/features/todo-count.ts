@@ -32,8 +32,7 @@ export class TodoCount {
   /** Whether the last count is incomplete. */
   readonly failed = signal(false);
 
-  /** The relation of the last count. */
-  private relation?: Relation | null;
+  private countedRelation?: Relation | null;
   /** The apps to count next. Apps without a count are always included. */
   private wanted?: TodoChange;
   private readonly turns = new Turns();
@@ -41,12 +40,12 @@ export class TodoCount {
   constructor() {
     inject(UtilService).eventsSubscribe('todo:change', (change) => {
       // Not every app has to-dos.
-      const counted = change === true || change.split(',').some((id) => featureOf(id)?.count);
-      if (counted) void this.loadNotification(change);
+      const hasCount = change === true || change.split(',').some((id) => featureOf(id)?.count);
+      if (hasCount) void this.loadNotification(change);
     });
     effect(() => {
       const relation = this.profile.currentRet();
-      if (relation !== this.relation) untracked(() => void this.loadNotification());
+      if (relation !== this.countedRelation) untracked(() => void this.loadNotification());
     });
     const badge = inject(BADGE);
     effect(() => {
@@ -61,19 +60,19 @@ export class TodoCount {
    */
   async loadNotification(target: TodoChange = true): Promise<void> {
     const relation = this.profile.currentRet();
-    const hasSwitched = relation !== this.relation;
-    this.relation = relation;
-    const both = [this.wanted, target];
-    this.wanted = hasSwitched || this.failed() || both.includes(true) ? true : both.filter(Boolean).join();
+    const hasSwitched = relation !== this.countedRelation;
+    this.countedRelation = relation;
+    const targets = [this.wanted, target];
+    this.wanted = hasSwitched || this.failed() || targets.includes(true) ? true : targets.filter(Boolean).join();
     if (this.loading() && !hasSwitched) return;
-    const newest = this.turns.next();
+    const isNewest = this.turns.next();
     this.loading.set(true);
     while (this.wanted !== undefined) {
       const next = this.wanted;
       this.wanted = undefined;
-      const counted = await this.count(next, relation).catch(() => false);
-      if (!newest()) return;
-      this.failed.set(!counted);
+      const isComplete = await this.count(next, relation).catch(() => false);
+      if (!isNewest()) return;
+      this.failed.set(!isComplete);
     }
     this.loading.set(false);
   }
@@ -82,7 +81,7 @@ export class TodoCount {
   private async count(target: TodoChange, relation?: Relation | null): Promise<boolean> {
     if (!relation) return true;
     const reply = await listOf<TodoApp>(this.api.platform('/v1/application/getTodoApps'));
-    if (!reply.ok || relation !== this.relation) return reply.ok;
+    if (!reply.ok || relation !== this.countedRelation) return reply.ok;
 
     const known = new Map(this.todoAppList().map(({ bundleId, info }) => [bundleId, info]));
     const apps = reply.data.map((app) => ({ ...app, info: known.get(app.bundleId) }));

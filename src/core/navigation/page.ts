@@ -23,12 +23,12 @@ export class Page<Result = unknown> {
    */
   readonly shown = computed(() => this.nav.isShown(this));
   readonly open = computed(() => this.nav.isOpen(this));
-  private readonly guard = signal<((by: LeaveBy) => boolean | Promise<boolean>) | undefined>(undefined);
+  private readonly leaveQuestion = signal<((by: LeaveBy) => boolean | Promise<boolean>) | undefined>(undefined);
   /** The state of the running request, such as "提交中", for the question whether to leave. Empty without a request. */
   readonly sending = signal('');
   private readonly backHandler = signal<((by: LeaveBy) => Promise<unknown> | undefined) | undefined>(undefined);
   /** Whether going back can ask a question or lead elsewhere. Ionic's own back swipe is then off. */
-  readonly guarded = computed(() => !!this.guard() || !!this.backHandler() || this.sending() !== '');
+  readonly interceptsBack = computed(() => !!this.leaveQuestion() || !!this.backHandler() || this.sending() !== '');
   /** The number of taps on notifications about the content of this page while it was in front. */
   readonly notifications = signal(0);
   /** Whether the page is about to close. Its buttons then send nothing. */
@@ -88,14 +88,14 @@ export class Page<Result = unknown> {
    * don't wait in vain, and again after them, because the form can change during an upload.
    */
   async readyToSend(validate?: () => string | undefined, warn?: (problem: string) => unknown): Promise<boolean> {
-    const complete = () => {
+    const isValid = () => {
       const problem = validate?.();
       if (problem) warn?.(problem);
       return !problem;
     };
     // Runs the steps twice: a photo that was just taken starts its upload in the first round, and the second round
     // waits for that upload.
-    for (const step of [complete, ...this.beforeSending, ...this.beforeSending, complete]) {
+    for (const step of [isValid, ...this.beforeSending, ...this.beforeSending, isValid]) {
       if (!(await step()) || !this.open()) return false;
     }
     return true;
@@ -106,7 +106,7 @@ export class Page<Result = unknown> {
    * Without an argument, removes the question.
    */
   askBeforeLeaving(question?: (by: LeaveBy) => boolean | Promise<boolean>): void {
-    this.guard.set(question);
+    this.leaveQuestion.set(question);
   }
 
   /**
@@ -123,7 +123,7 @@ export class Page<Result = unknown> {
   }
 
   async mayLeave(by: LeaveBy): Promise<boolean> {
-    const question = this.guard();
+    const question = this.leaveQuestion();
     if (!question || this.leaving()) return true;
     if (this.asking) return false;
     this.asking = true;
