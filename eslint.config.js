@@ -2,10 +2,10 @@ import angular from 'angular-eslint';
 import { defineConfig } from 'eslint/config';
 import typescript from 'typescript-eslint';
 
-/** The folders of `src`, from bottom to top. Each imports only from itself and from those before it. */
+/** The folders of `src`. Each folder imports only from itself and from the folders before it. */
 const FOLDERS = ['core', 'directives', 'pipes', 'components', 'pages', 'app'];
 
-/** The folders of `src/core`, from bottom to top. The same rule holds. */
+/** The folders of `src/core`, with the same rule. */
 const CORE_FOLDERS = 'texts device dialogs navigation requests files features school account scan'.split(' ');
 
 /** Matches imports from the folders that come after `folder` in `order`. */
@@ -20,7 +20,9 @@ const otherFeature = (toPages) => ({
   message: 'A feature imports nothing from another feature. Move shared code to src/components or src/core.',
 });
 
-/** Takes all patterns for `files` at once, since a second `no-restricted-imports` for a file replaces the first. */
+/**
+ * Forbids imports in `files`. Pass all patterns at once: ESLint uses only the last `no-restricted-imports` for a file.
+ */
 const forbidImports = (files, ...patterns) => ({
   files: [files],
   rules: { 'no-restricted-imports': ['error', { patterns }] },

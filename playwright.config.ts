@@ -1,7 +1,7 @@
 import { defineConfig, devices } from '@playwright/test';
 import { findBrowser } from './tools/browser.ts';
 
-// The gateway must use the time zone of the phone.
+// The gateway must use the same time zone as the browser.
 process.env['TZ'] = 'Asia/Shanghai';
 
 /** Runs the journeys at phone size, on the build in `dist/check`. */

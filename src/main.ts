@@ -6,15 +6,15 @@ import { MyApp } from './app/my-app';
 
 // Journeys switch animations off with "?ionic:animated=false".
 const animated = new URLSearchParams(location.search).get('ionic:animated') !== 'false';
-// Ionic reads settings from the address and can store them. A web page in a frame can change the address, so the query
-// is removed.
+// Removes the query, because Ionic reads and stores settings from it, and a web page in a frame could change the
+// address.
 history.replaceState(null, '', location.pathname);
 
 initialize({
   mode: 'ios',
   backButtonText: '',
   animated,
-  // Set explicitly, as stored settings could differ: texts in dialogs must never run as scripts.
+  // Overrides settings that Ionic may have stored, so that texts in dialogs never run as scripts.
   innerHTMLTemplatesEnabled: false,
   sanitizerEnabled: true,
 });

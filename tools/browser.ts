@@ -6,11 +6,11 @@ const NAMES = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'googl
 /** Returns the path of the browser for journeys: `CHROME_BIN`, or else the first Chromium on the `PATH`. */
 export function findBrowser(): string | undefined {
   const folders = process.env['PATH']?.split(delimiter) ?? [];
-  const places = NAMES.flatMap((name) => folders.map((folder) => join(folder, name)));
-  return process.env['CHROME_BIN'] || places.find(executable);
+  const paths = NAMES.flatMap((name) => folders.map((folder) => join(folder, name)));
+  return process.env['CHROME_BIN'] || paths.find(isExecutable);
 }
 
-function executable(path: string): boolean {
+function isExecutable(path: string): boolean {
   try {
     accessSync(path, constants.X_OK);
     return true;

@@ -4,11 +4,9 @@ import { basename } from 'node:path';
 import { crc32, deflateSync } from 'node:zlib';
 import { Resvg, initWasm } from '@resvg/resvg-wasm';
 
-/**
- * The square part of the drawing that a picture shows, by the start of its file name. Both numbers apply to both axes.
- */
-const CUTS = {
-  // Android crops this picture to its middle.
+/** The square part of the drawing that each picture shows, from and to, on both axes. Keys are starts of file names. */
+const SECTIONS = {
+  // Android shows only the middle of this picture.
   ic_launcher_foreground: [0, 108],
   ic_launcher: [18, 90],
   AppIcon: [18, 90],
@@ -20,9 +18,9 @@ export async function drawPictures(folder: string): Promise<void> {
   await initWasm(readFileSync(new URL(import.meta.resolve('@resvg/resvg-wasm/index_bg.wasm'))));
   const drawing = readFileSync(new URL('icon.svg', import.meta.url), 'utf8');
   for (const path of globSync(`${folder}/*/*.png`)) {
-    const [, cut] = Object.entries(CUTS).find(([name]) => basename(path).startsWith(name)) ?? [];
-    if (!cut) continue;
-    const [from, to] = cut as [number, number];
+    const [, section] = Object.entries(SECTIONS).find(([name]) => basename(path).startsWith(name)) ?? [];
+    if (!section) continue;
+    const [from, to] = section as [number, number];
     const replaced = readFileSync(path);
     const size = `width="${replaced.readUInt32BE(16)}" height="${replaced.readUInt32BE(20)}"`;
     const view = `viewBox="${from} ${from} ${to - from} ${to - from}"`;
@@ -35,25 +33,26 @@ export async function drawPictures(folder: string): Promise<void> {
 function toPng({ width, height, pixels }: { width: number; height: number; pixels: Uint8Array }): Buffer {
   const rows = Buffer.alloc(height * (1 + width * 3));
   for (let from = 0, to = 0; from < pixels.length; from += 4) {
-    // Each row starts with the number of its filter. 0 means none.
+    // Each row starts with the number of a filter. 0 means no filter.
     if (from % (width * 4) === 0) to++;
-    for (let colour = 0; colour < 3; colour++) rows[to++] = pixels[from + colour]!;
+    for (let channel = 0; channel < 3; channel++) rows[to++] = pixels[from + channel]!;
   }
-  const colours = [8, 2, 0, 0, 0];
+  // 8 bits per channel; red, green and blue; the default compression, filters and order of rows.
+  const format = [8, 2, 0, 0, 0];
   return Buffer.concat([
     Buffer.from('\x89PNG\r\n\x1a\n', 'latin1'),
-    part('IHDR', Buffer.concat([number(width), number(height), Buffer.from(colours)])),
-    part('IDAT', deflateSync(rows)),
-    part('IEND', Buffer.of()),
+    chunk('IHDR', Buffer.concat([uint32(width), uint32(height), Buffer.from(format)])),
+    chunk('IDAT', deflateSync(rows)),
+    chunk('IEND', Buffer.of()),
   ]);
 }
 
-function part(name: string, content: Buffer): Buffer {
+function chunk(name: string, content: Buffer): Buffer {
   const named = Buffer.concat([Buffer.from(name), content]);
-  return Buffer.concat([number(content.length), named, number(crc32(named))]);
+  return Buffer.concat([uint32(content.length), named, uint32(crc32(named))]);
 }
 
-function number(value: number): Buffer {
+function uint32(value: number): Buffer {
   const bytes = Buffer.alloc(4);
   bytes.writeUInt32BE(value);
   return bytes;

@@ -38,7 +38,7 @@ function linesWith(text: string, file: string): number {
   return lines.filter((line) => line.includes(text)).length;
 }
 
-test('the Android project gets the permissions of the app, and keeps what a school has added', () => {
+test('adds permissions, visible apps and a plugin to the Android project once, and keeps existing entries', () => {
   const added = `<!-- <uses-permission android:name="android.permission.RECORD_AUDIO"/> -->
     <uses-permission android:name="android.permission.READ_EXTERNAL_STORAGE" android:maxSdkVersion="32"/>
     <queries><package android:name="app.school"/></queries>`;
@@ -58,7 +58,7 @@ test('the Android project gets the permissions of the app, and keeps what a scho
   }
 });
 
-test('the iOS project has reasons for its permissions, accepts calls only from the main frame, and has an opaque icon', () => {
+test('adds permission texts, a frame check and an opaque icon to the iOS project, and keeps existing entries', () => {
   const added = '<key>NSAppTransportSecurity</key><dict><key>NSExceptionDomains</key><dict/></dict>';
   const list = syncTwice('ios', 'ios-spm-template', 'App/App/Info.plist', ['<key>CFBundleName', added]);
   const entries = [...list.querySelectorAll('key')].map((key) => [key.textContent, key.nextElementSibling!.outerHTML]);
@@ -78,6 +78,7 @@ test('the iOS project has reasons for its permissions, accepts calls only from t
   ] as const) {
     expect(linesWith(text, `ios/App/${file}`), text).toBe(lines);
   }
-  const icon = readFileSync(join(folder, 'ios/App/App/Assets.xcassets/AppIcon.appiconset/AppIcon-512@2x.png'));
-  expect([icon.readUInt32BE(16), icon[25]]).toEqual([1024, 2]);
+  const picture = readFileSync(join(folder, 'ios/App/App/Assets.xcassets/AppIcon.appiconset/AppIcon-512@2x.png'));
+  const [width, colourType] = [picture.readUInt32BE(16), picture[25]];
+  expect({ width, colourType }).toEqual({ width: 1024, colourType: 2 }); // 2 means no alpha channel
 });

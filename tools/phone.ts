@@ -23,8 +23,8 @@ const LAUNCHABLE_APPS = `<intent>
         </intent>`;
 
 /**
- * A plugin that only declares a permission, so that Capacitor can ask for it. Before Android 17 the system doesn't know
- * the permission and never grants it, so the plugin isn't registered there.
+ * A plugin that only declares a permission, so that Capacitor can ask the user for it. Android versions before 17 (SDK
+ * 37) don't know the permission and never grant it, so the plugin isn't registered there.
  */
 const LOCAL_NETWORK = `
     {
@@ -42,7 +42,7 @@ const LOCAL_NETWORK = `
 `;
 
 const APPLICATION = {
-  // Android 10 needs this for storing downloads.
+  // Without this, Android 10 refuses to store downloads.
   requestLegacyExternalStorage: 'true',
   // A backup would restore the stored tokens without their key, which never leaves the phone.
   allowBackup: 'false',
@@ -78,13 +78,13 @@ const IPHONE_TEXTS = {
   NSLocalNetworkUsageDescription: '用于连接学校的广播服务器',
 };
 
-/** APIs that plugins use and for which Apple demands a reason, each with Apple's code for that reason. */
+/** The APIs for which Apple demands a reason, each with Apple's code for the reason why the plugins use it. */
 const PRIVACY = {
   NSPrivacyAccessedAPICategoryUserDefaults: 'CA92.1',
   NSPrivacyAccessedAPICategoryFileTimestamp: 'C617.1',
 };
 
-/** Added because Capacitor itself accepts calls from every frame. */
+/** Swift classes for the iPhone project. Without them, Capacitor accepts native calls from every frame. */
 const MAIN_FRAME_ONLY = `
 import WebKit
 
@@ -119,11 +119,11 @@ if (platform === 'android') {
   const main = 'android/app/src/main';
   edit(`${main}/AndroidManifest.xml`, (manifest) => {
     for (const name of PERMISSIONS) {
-      provide(manifest, `uses-permission[*|name="${name}"]`, `<uses-permission android:name="${name}"/>`);
+      findOrAdd(manifest, `uses-permission[*|name="${name}"]`, `<uses-permission android:name="${name}"/>`);
     }
-    // Without this, Android hides all other apps from the plugin that opens them.
-    const queries = provide(manifest, 'queries', '<queries></queries>');
-    provide(queries, 'category[*|name="android.intent.category.LAUNCHER"]', LAUNCHABLE_APPS);
+    // Without this, Android hides all other apps, so the app can't open them.
+    const queries = findOrAdd(manifest, 'queries', '<queries></queries>');
+    findOrAdd(queries, 'category[*|name="android.intent.category.LAUNCHER"]', LAUNCHABLE_APPS);
     const application = find(manifest, 'application');
     for (const [name, value] of Object.entries(APPLICATION)) {
       application.setAttributeNS(manifest.lookupNamespaceURI('android'), `android:${name}`, value);
@@ -131,7 +131,7 @@ if (platform === 'android') {
   });
   // The path contains the app's id.
   const [activity = 'MainActivity.java'] = globSync(`${main}/java/**/MainActivity.java`);
-  extend(activity, 'class LocalNetwork ', (code) =>
+  changeOnce(activity, 'class LocalNetwork ', (code) =>
     code.replace(/(class MainActivity[^{]*\{)\n?/, `$1${LOCAL_NETWORK}`),
   );
   writeFileSync(`${main}/res/xml/data_extraction_rules.xml`, DATA_EXTRACTION_RULES);
@@ -142,7 +142,7 @@ if (platform === 'android') {
     // Capacitor's background picture would be stretched to the shape of the screen.
     start.querySelector('[name="android:background"]')?.remove();
     for (const [name, value] of Object.entries(START_SCREEN)) {
-      provide(start, `[name="${name}"]`, `<item name="${name}"></item>`).textContent = value;
+      findOrAdd(start, `[name="${name}"]`, `<item name="${name}"></item>`).textContent = value;
     }
   });
   await drawPictures(`${main}/res`);
@@ -155,7 +155,7 @@ if (platform === 'ios') {
     // The broadcast servers in schools use plain HTTP.
     const transport = valueOf(entries, 'NSAppTransportSecurity', 'dict');
     valueOf(transport, 'NSAllowsArbitraryLoads', 'true');
-    // The app checks whether there is a dialler. iOS answers only for the schemes in this list.
+    // The app checks whether the device has a dialler. iOS answers only for the schemes in this list.
     const schemes = valueOf(entries, 'LSApplicationQueriesSchemes', 'array');
     const known = [...schemes.children].some(({ textContent }) => textContent === 'tel');
     if (!known) schemes.insertAdjacentHTML('beforeend', '<string>tel</string>');
@@ -175,13 +175,13 @@ if (platform === 'ios') {
   const xcode = 'ios/App/App.xcodeproj/project.pbxproj';
   // The app's database needs iOS 16.4.
   rewrite(xcode, (text) => text.replaceAll('IPHONEOS_DEPLOYMENT_TARGET = 16.0;', 'IPHONEOS_DEPLOYMENT_TARGET = 16.4;'));
-  extend(xcode, 'PrivacyInfo.xcprivacy', (project) =>
-    // Copies each entry of `config.xml`, with an id of its own.
+  changeOnce(xcode, 'PrivacyInfo.xcprivacy', (project) =>
+    // Repeats each line about `config.xml` for the new file, with another id.
     project.replace(/.*config\.xml.*\n/g, (line) => {
       return line + line.replaceAll('config.xml', 'PrivacyInfo.xcprivacy').replaceAll('2FAD976', '2FAD986');
     }),
   );
-  extend('ios/App/App/CapacitorView.swift', 'MainFrameViewController()', (view) => {
+  changeOnce('ios/App/App/CapacitorView.swift', 'MainFrameViewController()', (view) => {
     return view.replace('CAPBridgeViewController()', 'MainFrameViewController()') + MAIN_FRAME_ONLY;
   });
   await drawPictures('ios/App/App/Assets.xcassets');
@@ -200,7 +200,7 @@ function rewrite(path: string, change: (text: string) => string): void {
 }
 
 /** Changes a text file, unless it already contains `mark`. */
-function extend(path: string, mark: string, change: (text: string) => string): void {
+function changeOnce(path: string, mark: string, change: (text: string) => string): void {
   rewrite(path, (text) => {
     if (text.includes(mark)) return text;
     const changed = change(text);
@@ -216,7 +216,7 @@ function find(parent: Element, selector: string): Element {
 }
 
 /** Returns the element that matches the selector, or adds it if there is none. */
-function provide(parent: Element, selector: string, xml: string): Element {
+function findOrAdd(parent: Element, selector: string, xml: string): Element {
   if (!parent.querySelector(selector)) parent.insertAdjacentHTML('beforeend', `    ${xml}\n`);
   return find(parent, selector);
 }

@@ -3,13 +3,13 @@
 import { execSync } from 'node:child_process';
 import { copyFileSync, existsSync, readFileSync } from 'node:fs';
 
-const [wanted, there] = ['package-lock.json', 'node_modules/.package-lock.json'].map((file) =>
+const [wanted, present] = ['package-lock.json', 'node_modules/.package-lock.json'].map((file) =>
   existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')).packages : {},
 );
 delete wanted['']; // the project itself
 const installed = Object.entries(wanted).every(([path, { version, optional, devOptional }]) =>
-  // npm skips packages for other systems
-  path in there ? there[path].version === version : optional || devOptional,
+  // npm leaves out optional packages for other systems
+  path in present ? present[path].version === version : optional || devOptional,
 );
 if (!installed) {
   console.log('Installing packages …');
@@ -18,7 +18,7 @@ if (!installed) {
 
 if (!existsSync('deployment.json')) copyFileSync('deployment.sample.json', 'deployment.json');
 
-// The project has its own Node among its packages, which npm uses for the script that follows this one.
+// On 64-bit Linux, the packages include Node itself, and npm uses that version for `start.ts` and `test.ts`.
 if (!existsSync('node_modules/.bin/node') && parseInt(process.versions.node) < 24) {
   console.error('The project brings no Node for this system: please install Node 24.');
   process.exit(1);

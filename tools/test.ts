@@ -13,8 +13,8 @@ async function check(name: string, command: string, env: Record<string, string> 
   for (const stream of [child.stdout, child.stderr]) stream.on('data', (text) => (output += text));
   const passed = await new Promise<boolean>((resolve) => child.on('close', (code) => resolve(code === 0)));
   const seconds = ((performance.now() - start) / 1000).toFixed(1);
-  const sound = passed && !/^ +\d+ flaky$/m.test(output);
-  console.log(`${passed ? 'passed' : 'FAILED'}  ${name}, ${seconds} s${sound ? '' : `\n${output}`}`);
+  const isClean = passed && !/^ +\d+ flaky$/m.test(output);
+  console.log(`${passed ? 'passed' : 'FAILED'}  ${name}, ${seconds} s${isClean ? '' : `\n${output}`}`);
   results.push(passed);
   return passed;
 }
@@ -40,7 +40,7 @@ const [browser, built] = await Promise.all([
 ]);
 if (browser && built) {
   // Repeats a failed journey once, because a simulated tap can come a few milliseconds too early. The output still
-  // names it.
+  // names the journey.
   await check('journeys', 'playwright test --retries=1 --reporter=dot');
 } else {
   if (!browser) console.log('The journeys need a browser: install Chromium, or name one in CHROME_BIN.');

@@ -8,8 +8,8 @@ import { NavService } from '../core/navigation/nav.service';
 const EXIT_PAGES = ['LoginPage', 'LoginVcodePage'];
 
 /**
- * Handles the phone's back key. Closes the topmost dialog, or goes back a page, or leaves the app if there is no page
- * below.
+ * Handles the phone's back key: closes the cover or the topmost dialog, or goes back a page, or leaves the app if there
+ * is no page below.
  */
 @Injectable({ providedIn: 'root' })
 export class BackButtonService {
@@ -17,7 +17,7 @@ export class BackButtonService {
   private readonly nav = inject(NavService);
   private readonly util = inject(UtilService);
 
-  /** Resolves when the last press has taken effect. The next one waits for it, so that two presses go back twice. */
+  /** The next press waits for the last one, so that two quick presses go back twice. */
   private lastPress: Promise<unknown> = Promise.resolve();
 
   async listen(): Promise<void> {
@@ -27,11 +27,11 @@ export class BackButtonService {
   private press(): void {
     if (this.util.cover()) return this.util.dismissLoading();
     this.lastPress = this.lastPress.then(async () => {
-      // If a dialog or a page is just opening, the user means that one.
-      await Promise.allSettled([this.util.dialogDisplayed, this.nav.settled()]);
+      // A dialog or page that is still opening is the one that the user wants to close.
+      await Promise.allSettled([this.util.dialogDisplayed, this.nav.waitForSteps()]);
       void this.goBack();
-      // Does not wait for `goBack` itself, which may ask the user. By this time its dialog or navigation has started,
-      // and the next press waits for that.
+      // Waits until `goBack` has started a dialog or a navigation step, but not until `goBack` ends: it can ask the
+      // user a question, which the next press closes.
       await new Promise((resolve) => setTimeout(resolve));
     });
   }
@@ -40,7 +40,7 @@ export class BackButtonService {
     const dialog = dialogInFront();
     if (dialog) return void (await dialog.dismiss(undefined, 'cancel'));
     const page = this.nav.front();
-    const stays = page && !EXIT_PAGES.includes(page.name) && (await this.nav.back('key'));
-    if (!stays) (await this.app()).exit();
+    const isHandled = page && !EXIT_PAGES.includes(page.name) && (await this.nav.back('key'));
+    if (!isHandled) (await this.app()).exit();
   }
 }

@@ -17,7 +17,8 @@ import { NavService } from '../core/navigation/nav.service';
 import { ProfileService } from '../core/profile.service';
 import { BackButtonService } from './back-button.service';
 import { PAGES } from './pages';
-// Nearly every page needs these modules. Imported here, they are part of the initial bundle instead of many small files.
+// Nearly every page needs these modules. Imported here, they are part of the initial bundle instead of many small
+// files.
 import '../core/requests/action';
 import '../core/requests/api.service';
 import '../core/navigation/load-ahead';
@@ -80,18 +81,18 @@ export class MyApp {
     const app = await this.phoneApp();
     // If the phone's key store can't be read, nobody is signed in. If the first-run flag can't be read, the welcome
     // slides are skipped.
-    const [tokens, firstIn] = await Promise.all([
+    const [tokens, hasRunBefore] = await Promise.all([
       app.readTokens().catch(() => ({ token: null, busToken: null })),
       app.read('firstIn').catch(() => true),
     ]);
     this.profile.useTokenSafe({ write: (key, value) => app.writeToken(key, value) }, tokens);
-    if (!firstIn) void app.write('firstIn', true).catch((error) => console.debug(error));
+    if (!hasRunBefore) void app.write('firstIn', true).catch((error) => console.debug(error));
 
     const signedIn = this.profile.token() && this.profile.isActive();
-    await this.nav.setRoot(!firstIn ? 'WelcomePage' : signedIn ? 'TabsPage' : 'LoginVcodePage');
+    await this.nav.setRoot(!hasRunBefore ? 'WelcomePage' : signedIn ? 'TabsPage' : 'LoginVcodePage');
     app.ready();
     void this.backButton.listen();
-    // Loads the rest once the first page has been rendered and reacts to taps.
+    // Waits until the first page reacts to taps, because loading more code would delay that.
     setTimeout(() => {
       void this.askForConsent();
       void this.prepareTransition();

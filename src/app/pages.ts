@@ -31,7 +31,7 @@ import { SHELL_PAGES } from '../pages/shell/shell.pages';
 import { VISIT_PAGES } from '../pages/visit/visit.pages';
 import { WATER_SAFETY_PAGES } from '../pages/water-safety/water-safety.pages';
 
-/** Every page that can be opened by its name: one line a feature. */
+/** All pages by name. */
 export const PAGES = {
   ...COMPONENT_PAGES,
   ...SHELL_PAGES,

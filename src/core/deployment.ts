@@ -1,14 +1,14 @@
 import file from '../../deployment.json' with { type: 'json' };
 
-/** Contact details for users. */
+/** Contact details on the support page. */
 export interface Support {
   phone: string;
   mail: string;
-  /** Last line of the support page. */
+  /** The last line of the page. */
   operator: string;
 }
 
-/** Credentials of the app at the phone makers' push services. */
+/** Credentials for the push services of phone makers. */
 export interface PushChannels {
   xiaomiId: string;
   xiaomiKey: string;
@@ -43,19 +43,19 @@ interface Deployment {
   clientSecret: string;
   /** Encrypts the sign-in request. */
   authKey: string;
-  /** Encrypts other requests with a code or a password. */
+  /** Encrypts all other requests that contain a code or a password. */
   passKey: string;
   /** Decrypts the upload configuration. */
   uploadKey: string;
 
   /** Service that shows documents as web pages. */
   previewUrl?: string;
-  /** Part of the host name of the storage that can't extract pictures from videos. */
+  /** Part of a host name. Storage on such hosts has no cover pictures for videos, so the app creates them itself. */
   obsHost?: string;
-  /** The app's account at WeChat. `thumb` is the picture of shared pages. */
+  /** The app's account at WeChat. Pages that users share there have the picture `thumb`. */
   wechat?: { url: string; appId: string; appSecret: string; thumb: string };
   support?: Support;
-  /** Without these, phones receive pushes only through the push service's own connection. */
+  /** Without these credentials, phones receive pushes only through the push service's own connection. */
   pushChannels?: PushChannels;
 }
 

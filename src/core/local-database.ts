@@ -3,7 +3,7 @@ export interface LocalDatabase {
   query<T = Record<string, unknown>>(sql: string, values?: unknown[]): Promise<T[]>;
 }
 
-/** The columns of each table. They have no types, and existing tables are never changed. */
+/** The columns of each table, without types. On phones that have the table already, a new column isn't added. */
 const TABLES: Record<string, string> = {
   records: 'name, groupname, url',
   message: 'id, title, message, type, domain, dataType, data, isRead, createTime, userId',
@@ -26,14 +26,14 @@ export interface Answer {
 export async function openLocalDatabase(): Promise<LocalDatabase> {
   const worker = new Worker(new URL('./local-database.worker', import.meta.url), { type: 'module' });
   const waiting = new Map<number, (answer: Answer) => void>();
-  let last = 0;
+  let lastId = 0;
   worker.onmessage = ({ data }: MessageEvent<Answer>) => {
     waiting.get(data.id)?.(data);
     waiting.delete(data.id);
   };
   const query = <T>(sql: string, values: unknown[] = []) =>
     new Promise<T[]>((resolve, reject) => {
-      const id = ++last;
+      const id = ++lastId;
       waiting.set(id, ({ rows = [], error }) => (error ? reject(new Error(error)) : resolve(rows as T[])));
       worker.postMessage({ id, sql, values } satisfies Statement);
     });

@@ -1,7 +1,7 @@
 import type { Database, SqlValue } from '@sqlite.org/sqlite-wasm';
 import type { Answer, Statement } from './local-database';
 
-/** These storage types need response headers that a phone's web view doesn't send. */
+/** Switches off SQLite's other storage types. Some of them need response headers that phones don't get. */
 const disable = { vfs: { opfs: true, 'opfs-vfs': true, 'opfs-wl': true, kvvfs: true } };
 Object.assign(globalThis, { sqlite3ApiConfig: { disable } });
 

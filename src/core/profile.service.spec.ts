@@ -18,7 +18,7 @@ describe('local permission checks', () => {
     profile.setPermissions({ teacher: { data: ['danger:create', 'leave:*'] }, head: { data: ['*:*'] }, guest: {} });
   });
 
-  it('ignores permissions that equal the present ones', () => {
+  it('keeps the permissions signal unchanged if equal permissions are set', () => {
     const before = profile.permissions();
     profile.setPermissions(structuredClone(before));
     expect(profile.permissions()).toBe(before);
@@ -37,7 +37,7 @@ describe('local permission checks', () => {
     expect(profile.checkPermission(code)).toBe(held);
   });
 
-  it('checks all relations with allDomain, and none after the sign-out', () => {
+  it('finds a permission of another relation with allDomain, but not after signing out', () => {
     actAs('guest');
     expect(profile.checkPermission('danger:create', true)).toBe(true);
     profile.clear();
@@ -55,11 +55,11 @@ describe('a user with several roles', () => {
   const staff: Role = ({ userType }) => userType === 'STAFF';
   const family: Role = ({ userType }) => userType !== 'STAFF';
   const dispatches: Role = (_, rights) => rights.includes('bullying:dispatch');
-  const pageInFront = signal<OwnRelation | undefined>(undefined);
+  const frontRelation = signal<OwnRelation | undefined>(undefined);
 
   /** Opens a page in a relation, or returns to the tabs. */
   const show = (member?: string) => {
-    pageInFront.set(member ? signal<Relation | null>(relation(member)) : undefined);
+    frontRelation.set(member ? signal<Relation | null>(relation(member)) : undefined);
     TestBed.tick();
   };
   const onTabs = () => {
@@ -68,8 +68,8 @@ describe('a user with several roles', () => {
   };
 
   beforeEach(() => {
-    pageInFront.set(undefined);
-    profile.follow(pageInFront);
+    frontRelation.set(undefined);
+    profile.followFrontPage(frontRelation);
     profile.setToken('signed in');
     profile.setRelationArr(roles);
     profile.setPermissions({ 'primary PATRIARCH': { data: ['bullying:dispatch'] } });
@@ -88,10 +88,13 @@ describe('a user with several roles', () => {
     ['primary STAFF', 'nursery', staff, 'primary STAFF'],
     ['nursery STATION', 'nursery', staff, 'nursery STATION'],
     ['nursery STATION', 'middle', staff, 'middle STAFF'],
-  ])('a user who is %s gets the relation for the role in the %s school', (now, school, role, as) => {
-    profile.setCurrentRet(relation(now));
-    expect(profile.relationIn(school, role)?.id).toBe(as);
-  });
+  ])(
+    'relationIn for a user who is %s returns the relation with the wanted role in the %s school',
+    (now, school, role, as) => {
+      profile.setCurrentRet(relation(now));
+      expect(profile.relationIn(school, role)?.id).toBe(as);
+    },
+  );
 
   it.each<[before: string, pages: string[], after: string]>([
     ['primary PATRIARCH', ['primary STAFF'], 'primary PATRIARCH'],
@@ -99,30 +102,30 @@ describe('a user with several roles', () => {
     ['primary PATRIARCH', ['middle STAFF', 'primary STAFF'], 'primary PATRIARCH'],
     ['primary PATRIARCH', ['middle STAFF', 'primary STAFF', 'middle PATRIARCH'], 'middle STAFF'],
     ['nursery STATION', ['primary STAFF', 'nursery STATION'], 'nursery STATION'],
-  ])('with %s selected on the tabs, and after pages as %s, the tabs are in %s', (before, pages, after) => {
+  ])('a user who is %s on the tabs and opens pages as %s is %s after returning to the tabs', (before, pages, after) => {
     profile.setCurrentRet(relation(before));
     pages.forEach(show);
     expect(onTabs()).toBe(after);
   });
 
-  it('a page that switches schools leaves the role on the tabs, and a choice by the user changes it', () => {
+  it('switchRelation on a page keeps the role on the tabs, and setCurrentRet changes it', () => {
     profile.setCurrentRet(relation('middle STAFF'));
     TestBed.tick();
     profile.setCurrentRet(relation('primary PATRIARCH'));
     show('primary STAFF');
-    const ofPage = profile.actingIn(pageInFront()!);
-    const former = ofPage.currentRet();
-    void ofPage.changeDomain('middle');
-    expect([ofPage.currentRet()?.id, profile.currentRet()?.id]).toEqual(['middle STAFF', 'middle STAFF']);
-    ofPage.switchRelation(former);
-    expect([ofPage.currentRet()?.id, onTabs()]).toEqual(['primary STAFF', 'primary PATRIARCH']);
+    const profileOfPage = profile.actingIn(frontRelation()!);
+    const former = profileOfPage.currentRet();
+    void profileOfPage.changeDomain('middle');
+    expect([profileOfPage.currentRet()?.id, profile.currentRet()?.id]).toEqual(['middle STAFF', 'middle STAFF']);
+    profileOfPage.switchRelation(former);
+    expect([profileOfPage.currentRet()?.id, onTabs()]).toEqual(['primary STAFF', 'primary PATRIARCH']);
 
     show('primary PATRIARCH');
-    profile.actingIn(pageInFront()!).setCurrentRet(relation('primary STAFF'));
+    profile.actingIn(frontRelation()!).setCurrentRet(relation('primary STAFF'));
     expect(onTabs()).toBe('primary STAFF');
   });
 
-  it('no relation is selected after the selected one was removed, whatever page is open', () => {
+  it('removing the selected relation leaves no relation selected, even if a page is open in it', () => {
     profile.setCurrentRet(relation('primary STAFF'));
     show('primary STAFF');
     profile.setRelationArr(roles.slice(1));

@@ -25,16 +25,16 @@ export interface UserProfile {
   userId?: string;
 }
 
-/** The relation in which a page acts. */
+/** The relation in which a page acts. The page can switch it. */
 export type OwnRelation = WritableSignal<Relation | null>;
 
-/** A role, given as a test of a relation and its permission codes. */
+/** Whether a relation with these permission codes has a certain role. */
 export type Role = (relation: Relation, rights: readonly string[]) => boolean;
 
-/** Permission codes by member id. */
+/** Permission codes by the `domainUserId` of a relation. */
 export type PermissionMap = Record<string, { data?: string[] }>;
 
-/** Keys in local storage that feature pages write, and that a sign-out removes. */
+/** Keys that feature pages write to local storage. Signing out removes them. */
 const FEATURE_KEYS = [
   'recent',
   'schoolFilterAreaFir',
@@ -78,7 +78,7 @@ export interface TokenSafe {
   write(key: 'token' | 'busToken', value: string | null): void;
 }
 
-/** The signed-in user and the selected school. They survive a restart, until `clear`. */
+/** The signed-in user and the selected school. Both are stored until the user signs out. */
 @Injectable({ providedIn: 'root' })
 export class ProfileService {
   private readonly tokens = { token: signal<string | null>(null), busToken: signal<string | null>(null) };
@@ -95,8 +95,8 @@ export class ProfileService {
   };
   private readonly badge = inject(BADGE);
   private safe?: TokenSafe;
-  private readonly pageInFront = signal<() => OwnRelation | undefined>(() => undefined);
-  private readonly frontRelation = computed(() => (this.token() ? this.pageInFront()() : undefined));
+  private readonly findFrontRelation = signal<() => OwnRelation | undefined>(() => undefined);
+  private readonly frontRelation = computed(() => (this.token() ? this.findFrontRelation()() : undefined));
   /** For each school, the `domainUserId` of the relation that the user last had on the tabs. */
   private readonly lastMembers = new Map<string, string>();
 
@@ -105,12 +105,13 @@ export class ProfileService {
   readonly user = this.stored.user.get;
   readonly relationArr = this.stored.relationArr.get;
   /**
-   * The selected school. The tabs switch to the school of the front page, in the role that the user last had there on
-   * the tabs. Null if the selected relation was removed: the to-do tab then asks for another.
+   * The selected relation. If the front page acts in another school, the tabs switch to that school, in the role that
+   * the user last had there on the tabs. Null if the selected relation was removed: the to-do tab then asks the user to
+   * select another one.
    */
   readonly currentRet = computed(() => {
     const [held, own] = [this.stored.currentRet.get(), this.frontRelation()?.()];
-    return !held || !own || own.domain === held.domain ? held : (this.lastRoleIn(own.domain) ?? own);
+    return !held || !own || own.domain === held.domain ? held : (this.lastRelationIn(own.domain) ?? own);
   });
   readonly isBind = this.stored.isBind.get;
   readonly isActive = this.stored.isActive.get;
@@ -129,12 +130,12 @@ export class ProfileService {
     });
   }
 
-  /** Sets how to find the relation of the front page. Called once, by `NavService`. */
-  follow(pageInFront: () => OwnRelation | undefined): void {
-    this.pageInFront.set(pageInFront);
+  /** Sets the function that returns the relation of the front page. Called once, by `NavService`. */
+  followFrontPage(find: () => OwnRelation | undefined): void {
+    this.findFrontRelation.set(find);
   }
 
-  /** Returns this profile for a page, with the relation of that page as the selected school. */
+  /** Returns the `ProfileService` of a page. Its `currentRet` is the relation of the page. */
   actingIn(own: OwnRelation): ProfileService {
     return Object.create(this, {
       currentRet: { value: own.asReadonly() },
@@ -148,7 +149,7 @@ export class ProfileService {
     });
   }
 
-  /** Sets the storage of the tokens and the tokens found there. Called once, before the first page is opened. */
+  /** Sets the storage of the tokens, and the stored tokens. Called once, before the first page is opened. */
   useTokenSafe(safe: TokenSafe, held: { token: string | null; busToken: string | null }): void {
     this.safe = safe;
     this.tokens.token.set(held.token);
@@ -156,14 +157,16 @@ export class ProfileService {
   }
 
   setToken(token: string | null): void {
-    this.keepToken('token', token);
+    this.storeToken('token', token);
   }
 
   setBusToken(token: string | null): void {
-    this.keepToken('busToken', token);
+    this.storeToken('busToken', token);
   }
 
-  /** Ignores permissions that are equal to the present ones, because lists reload whenever the signal changes. */
+  /**
+   * Ignores permissions that are equal to the present permissions, because lists reload whenever the signal changes.
+   */
   setPermissions(map: PermissionMap | null): void {
     if (JSON.stringify(map) !== JSON.stringify(this.permissions())) this.stored.permissions.set(map);
   }
@@ -188,7 +191,7 @@ export class ProfileService {
     this.stored.relationArr.set(relations);
   }
 
-  /** Selects a relation because the user has chosen it, so that it also applies on the tabs. */
+  /** Selects a relation that the user has chosen. On the `ProfileService` of a page, this also applies to the tabs. */
   setCurrentRet(relation: Relation | null): void {
     this.stored.currentRet.set(relation);
   }
@@ -225,37 +228,40 @@ export class ProfileService {
   }
 
   /**
-   * Returns the user's relation in a school, if possible one with the role. Prefers the selected relation, then the one
-   * that was last used there on the tabs. Returns the selected relation if the user has none in that school.
+   * Returns the user's relation in a school, if possible one with the role. Prefers the selected relation, then the
+   * relation that was last selected there on the tabs. If the user has no relation in the school, returns the selected
+   * relation.
    */
   relationIn(domain: string, role: Role = () => true): Relation | null {
     const current = this.currentRet();
     const inSchool = this.relationArr().filter((one) => one.domain === domain);
-    const last = current?.domain === domain ? current : this.lastRoleIn(domain);
+    const last = current?.domain === domain ? current : this.lastRelationIn(domain);
     // A station user acts in schools that aren't among the relations.
     if (last && !inSchool.some(({ domainUserId }) => domainUserId === last.domainUserId)) return last;
     if (last) inSchool.push(last);
     return inSchool.findLast((one) => role(one, this.rightsOf(one))) ?? inSchool.at(-1) ?? current;
   }
 
-  /** Returns the user's relation in the selected school, if possible one with the role. */
+  /** Works like `relationIn`, for the selected school. */
   relationAs(role?: Role): Relation | null {
     return this.relationIn(this.currentRet()?.domain ?? '', role);
   }
 
-  /** Switches to a school, in a relation with this role if there is one. The role on the tabs stays as it is. */
+  /** Switches to the relation that `relationIn` returns. */
   changeDomain(domain: string, role?: Role): Promise<true> {
     const relation = this.relationIn(domain, role);
     if (relation !== this.currentRet()) this.switchRelation(relation);
     return Promise.resolve(true);
   }
 
-  /** Switches to a relation. Called for a page, it leaves the role on the tabs as it is, unlike `setCurrentRet`. */
+  /**
+   * Switches to a relation. On the `ProfileService` of a page, this keeps the role on the tabs, unlike `setCurrentRet`.
+   */
   switchRelation(relation: Relation | null): void {
     this.setCurrentRet(relation);
   }
 
-  private lastRoleIn(domain: string): Relation | undefined {
+  private lastRelationIn(domain: string): Relation | undefined {
     const member = this.lastMembers.get(domain);
     return this.relationArr().find(({ domainUserId }) => domainUserId === member);
   }
@@ -274,12 +280,12 @@ export class ProfileService {
     return codes.includes('*:*') || codes.includes(permission);
   }
 
-  /** Whether a record was made by the user, in the selected relation. */
+  /** Whether `userId`, such as the creator of a record, is the user in the selected relation. */
   isMine(userId: number | string | undefined): boolean {
     return !!userId && sameId(this.currentRet()?.domainUserId, userId);
   }
 
-  private keepToken(key: 'token' | 'busToken', value: string | null): void {
+  private storeToken(key: 'token' | 'busToken', value: string | null): void {
     this.tokens[key].set(value);
     this.safe?.write(key, value);
   }

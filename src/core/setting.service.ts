@@ -68,7 +68,7 @@ export class SettingService {
   readonly pushChannels = deployment.pushChannels;
   readonly wechat = deployment.wechat ?? { url: '', appId: '', appSecret: '', thumb: '' };
 
-  /** The help pages. `UpgradeService` replaces them at start with those that the platform names. */
+  /** The help pages. At the app's start, `UpgradeService` replaces them with the help pages from the platform. */
   resApi: Record<string, HelpLink> = Object.fromEntries(
     [
       helpPage('aboutUs', '关于我们'),
@@ -78,7 +78,7 @@ export class SettingService {
     ].map((page) => [page.bundleId, page]),
   );
 
-  /** Returns the address that shows a document as a web page, or "" without a preview service. */
+  /** Returns the address that shows a document as a web page, or "" if there is no preview service. */
   previewOf(url: string): string {
     const { previewUrl = '' } = deployment;
     return previewUrl && `${previewUrl}/onlinePreview?url=${encodeURIComponent(url)}&officePreviewType=pdf`;
@@ -86,7 +86,7 @@ export class SettingService {
 
   private opening?: Promise<LocalDatabase>;
 
-  /** The local database. It can't be opened while another browser window uses it. The next access then tries again. */
+  /** The local database. Opening fails while another browser window uses it. The next access then tries again. */
   get database(): Promise<LocalDatabase> {
     this.opening ??= import('./local-database').then((m) => m.openLocalDatabase());
     this.opening.catch(() => (this.opening = undefined));

@@ -5,9 +5,9 @@ import { DestroyRef, Directive, ElementRef, afterNextRender, inject } from '@ang
 export class FocusedDirective {
   constructor() {
     const field = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    let wait: ReturnType<typeof setTimeout>;
+    let timer: ReturnType<typeof setTimeout>;
     // While the page slides in, focusing a field doesn't open the keyboard.
-    afterNextRender(() => (wait = setTimeout(() => field.focus(), 300)));
-    inject(DestroyRef).onDestroy(() => clearTimeout(wait));
+    afterNextRender(() => (timer = setTimeout(() => field.focus(), 300)));
+    inject(DestroyRef).onDestroy(() => clearTimeout(timer));
   }
 }

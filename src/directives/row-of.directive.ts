@@ -1,7 +1,7 @@
 import { Directive, TemplateRef, inject, input, type Signal } from '@angular/core';
 
 /**
- * The template for one row of a list: `<ng-template [rowOf]="list" let-danger>`. The variable has the type of the
+ * The template for one row of a list: `<ng-template [rowOf]="list" let-danger>`. The type of `danger` is that of the
  * list's rows.
  */
 @Directive({ selector: 'ng-template[rowOf]', exportAs: 'rowOf' })

@@ -1,4 +1,4 @@
-// Declares the names and parameters of all pages, which unit tests don't import otherwise.
+// Unit tests import no pages, so this adds the types of all pages to `NavService`.
 import type {} from '../app/pages';
 
 /** Browser APIs that Ionic needs and jsdom lacks. */

@@ -8,15 +8,15 @@ import { SettingService } from '../setting.service';
 import { UtilService } from '../dialogs/util.service';
 import { PushUtil } from '../features/push.util';
 
-/** Reply to a sign-in. The token of the business platform, `jwtToken`, comes only after a code or a password. */
+/** Tokens for the platform and, after a sign-in with a code or a password, for the business platform (`jwtToken`). */
 export interface SignInTokens {
   token: string;
   jwtToken?: string;
 }
 
 const SIGN_IN_FAILED: Reply<never> = { ok: false, refused: false, status: 0, message: CONNECTION_LOST };
-/** The reply after the user has left the page. Its empty message is never shown. */
-const LEFT: Reply<never> = { ...SIGN_IN_FAILED, message: '' };
+/** The result if the user has left the page. The empty message prevents a toast. */
+const PAGE_LEFT: Reply<never> = { ...SIGN_IN_FAILED, message: '' };
 
 /** Signs users in, and loads their profile, relations and permissions. */
 @Injectable({ providedIn: 'any' })
@@ -29,8 +29,8 @@ export class AccountService {
   private readonly push = inject(PushUtil);
   private readonly page = inject(Page, { optional: true });
   /**
-   * The reply to a sign-in by SMS code. A code is valid only once, so the next attempt uses this reply if the profile
-   * fails to load.
+   * The last sign-in by SMS code after which the profile failed to load. A code is valid only once, so the next attempt
+   * with the same code reuses this reply.
    */
   private usedCode?: { body: string; reply: Reply<SignInTokens> };
 
@@ -51,40 +51,40 @@ export class AccountService {
         ? this.usedCode.reply
         : await this.api.signIn<SignInTokens>('/profile-api/v2/platform-app/auth/token', { body });
     if (!reply.ok) return reply.refused ? reply : { ...reply, message: NO_CONNECTION };
-    const entered = await this.completeSignIn(reply.data, phone);
-    this.usedCode = entered.ok || grantType === 'PASSWORD' ? undefined : { body, reply };
-    return entered;
+    const result = await this.completeSignIn(reply.data, phone);
+    this.usedCode = result.ok || grantType === 'PASSWORD' ? undefined : { body, reply };
+    return result;
   }
 
   /**
    * Completes a sign-in: removes the previous user's data and loads the profile. After a failure, nobody is signed in.
    */
   async completeSignIn(tokens: SignInTokens | null | undefined, phone: string): Promise<Reply<{ active: boolean }>> {
-    if (this.isLeft()) return LEFT;
+    if (this.isPageLeft()) return PAGE_LEFT;
     this.profile.clear();
     if (!tokens?.token) return SIGN_IN_FAILED;
     this.profile.setToken(tokens.token);
     this.profile.setBusToken(tokens.jwtToken ?? null);
-    const entered = await this.loadProfile(phone);
-    if (!entered.ok && tokens.token === this.profile.token()) this.profile.clear();
-    return entered;
+    const result = await this.loadProfile(phone);
+    if (!result.ok && tokens.token === this.profile.token()) this.profile.clear();
+    return result;
   }
 
   /**
-   * Loads the profile and the relations, and selects the first relation. Signs out if the user has left the page
-   * meanwhile.
+   * Loads the profile and the relations, and selects the first relation. Signs out if the user leaves the page before
+   * the profile has loaded.
    */
   async loadProfile(phone: string): Promise<Reply<{ active: boolean }>> {
     const token = this.profile.token();
-    const entered = await this.readProfile(phone);
-    if (!this.isLeft()) return entered;
+    const result = await this.readProfile(phone);
+    if (!this.isPageLeft()) return result;
     if (token === this.profile.token()) this.profile.clear();
-    return LEFT;
+    return PAGE_LEFT;
   }
 
   private async readProfile(phone: string): Promise<Reply<{ active: boolean }>> {
     const read = await this.api.platform<{ profile: UserProfile; activationState: boolean }>('/v1/profile/read');
-    if (this.isLeft()) return LEFT;
+    if (this.isPageLeft()) return PAGE_LEFT;
     if (!read.ok || !read.data?.profile) return SIGN_IN_FAILED;
     const { id, name, avatar, birthday, gender, nickName, realName, address } = read.data.profile;
     this.profile.setProfile({ id, name, avatar, birthday, gender, nickName, realName, address, phone });
@@ -102,7 +102,7 @@ export class AccountService {
     const token = this.profile.token();
     const reply = await listOf<Relation>(this.api.platform('/v1/relation/find'));
     if (!reply.ok) return reply;
-    if (token !== this.profile.token()) return LEFT;
+    if (token !== this.profile.token()) return PAGE_LEFT;
     const relations = reply.data.map(toRelation);
     this.profile.setRelationArr(relations);
     this.profile.setBind(relations.length > 0);
@@ -116,8 +116,8 @@ export class AccountService {
   }
 
   /**
-   * Whether the user belongs to a school. The selected school is checked too, because a station user acts in schools
-   * without having a relation there.
+   * Whether the user belongs to a school. Loads the relations again if the school is unknown. The selected school
+   * counts, too, because a station user has no relation there.
    */
   async belongsTo(domain: string): Promise<boolean> {
     const { currentRet, relationArr } = this.profile;
@@ -125,15 +125,15 @@ export class AccountService {
     return known() || ((await this.refreshDomain()) && known());
   }
 
-  /** Loads the permissions of all relations. A refusal signs the user out, a lost reply does not. */
+  /** Loads the permissions of all relations. Signs the user out if the platform refuses the request. */
   async registerPermission(): Promise<boolean> {
     const token = this.profile.token();
     if (!token) return false;
     const reply = await this.api.platform<PermissionMap>('/v1/relation/findDomainUserPerms');
     if (reply.ok) {
       this.profile.setPermissions(reply.data);
-      // Loads the relations again if the user has got another role meanwhile.
       const known = this.profile.relationArr().map(({ domainUserId }) => domainUserId);
+      // Permissions for an unknown relation mean that the user has a new role or school.
       if (Object.keys(reply.data ?? {}).some((member) => !known.includes(member))) void this.loadRelations();
     } else if (token === this.profile.token()) {
       this.util.presentToast(reply.refused ? '权限验证失败，请重新登录' : NO_CONNECTION);
@@ -144,7 +144,7 @@ export class AccountService {
 
   /**
    * Asks the platform whether the user has a permission, or one of several joined by ",", in the selected school. If
-   * the reply is lost, the permissions loaded before decide, so that users can at least write a report.
+   * the reply is lost, uses the permissions that are already loaded, so that users can at least write a report.
    */
   async validatePermission(permission: string): Promise<boolean> {
     const userId = this.profile.currentRet()?.domainUserId;
@@ -153,21 +153,20 @@ export class AccountService {
     return permission.split(',').some((code) => this.profile.checkPermission(code));
   }
 
-  /** Whether the user has left the page that uses this service. */
-  private isLeft(): boolean {
+  private isPageLeft(): boolean {
     return !!this.page && !this.page.shown();
   }
 
   /** Registers this phone for pushes. Tries up to five times while the user stays signed in. */
-  async setPush(times = 1): Promise<void> {
+  async setPush(attempt = 1): Promise<void> {
     const token = this.profile.token();
     const registrationId = token && (await this.push.registerPush());
     if (!token || token !== this.profile.token()) return;
     if (registrationId) {
       const deviceType = this.util.isAndroid() ? 'ANDROID' : this.util.isIos() ? 'IOS' : 'OTHER';
       this.http.post('/v1/user/device/create', { deviceType, registrationId }, { success: () => undefined });
-    } else if (times < 5) {
-      setTimeout(() => void this.setPush(times + 1), 3000);
+    } else if (attempt < 5) {
+      setTimeout(() => void this.setPush(attempt + 1), 3000);
     }
   }
 }

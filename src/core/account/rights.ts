@@ -4,9 +4,9 @@ import { ProfileService } from '../profile.service';
 import { AccountService } from './account.service';
 
 /**
- * Returns which of these actions the user may take on a module's records. Asks the platform, and asks again when
- * another relation is selected. Example: `rights = grantedRights(() => 'danger', ['create'])`, then
- * `rights().has('create')`.
+ * Returns which of these actions the user may take on a module's records, according to the platform. Example:
+ * `rights = grantedRights(() => 'danger', ['create'])`, then `rights().has('create')`. Updated when another relation is
+ * selected.
  */
 export function grantedRights<A extends string>(
   module: () => string,
@@ -19,7 +19,7 @@ export function grantedRights<A extends string>(
     const [relation, name] = [profile.currentRet(), module()];
     const wanted = typeof actions === 'function' ? actions() : actions;
     granted.set(new Set());
-    // Lets the page render first: on a slow phone, each request delays it.
+    // Lets the page render first, because each request would delay the page on a slow phone.
     void idle(200).then(() => {
       for (const action of wanted) {
         void account.validatePermission(`${name}:${action}`).then((yes) => {
@@ -32,8 +32,8 @@ export function grantedRights<A extends string>(
 }
 
 /**
- * Whether the user has at least one of these permissions. True if `codes` returns undefined. Pages choose by this value
- * what they show first, so the permissions that are already loaded decide until the platform replies.
+ * Whether the user has at least one of these permissions. True if `codes` returns undefined. Until the platform
+ * replies, uses the permissions that are already loaded, because some pages choose their first view by this value.
  */
 export function hasAnyRight(codes: () => readonly string[] | undefined): Signal<boolean> {
   const account = inject(AccountService);

@@ -33,11 +33,11 @@ export class UpgradeService {
   private readonly permissions = inject(PERMISSIONS);
 
   private isDownloadding = false;
-  /** The open question about an update. `asked` tells whether the user has looked for updates. */
-  private offered?: { asked: boolean };
+  /** The open offer of an update. `askedByUser` is false after a check at the app's start. */
+  private openOffer?: { askedByUser: boolean };
   private progress?: HTMLIonAlertElement;
 
-  /** Loads the addresses of the help pages. Until then, the app uses those in `SettingService`. */
+  /** Loads the addresses of the help pages, which replace the default ones in `SettingService`. */
   checkSystem(): void {
     this.http.authz<Record<string, HelpLink>>(
       '/v1/helppage',
@@ -68,8 +68,8 @@ export class UpgradeService {
   }
 
   /**
-   * Offers a newer release if there is one. `showMsg` means that the user has looked for updates: then every result is
-   * shown.
+   * Offers a newer release if there is one. Set `showMsg` if the user has asked for the check: all other results are
+   * then shown, too.
    */
   async checkUpgrade(showMsg = false): Promise<void> {
     const showResult = (text: string) => {
@@ -82,9 +82,9 @@ export class UpgradeService {
     if (!reply.ok || !reply.data || !installed) return showResult('获取更新失败');
 
     if (!checkVersion(reply.data.version, installed)) return showResult('当前版本为最新版');
-    // The question is open already. It keeps the stricter rules of a check at the app's start.
-    if (this.offered) this.offered.asked &&= showMsg;
-    else void this.offer(reply.data, (this.offered = { asked: showMsg }));
+    // Never opens a second offer. After a check at the app's start, a required update stays required.
+    if (this.openOffer) this.openOffer.askedByUser &&= showMsg;
+    else void this.offer(reply.data, (this.openOffer = { askedByUser: showMsg }));
   }
 
   async getCurrentVersion(): Promise<string> {
@@ -94,12 +94,12 @@ export class UpgradeService {
   }
 
   /**
-   * Asks whether to install a release. If it is required and the check ran at the app's start, declining closes the
-   * app.
+   * Asks whether to install a release. If the release is required and the check ran at the app's start, declining
+   * closes the app. An iPhone can't close apps, so the question appears again there.
    */
   private async offer(
     { version, required = false, downloadUrl }: AppRelease,
-    offered: { asked: boolean },
+    offer: { askedByUser: boolean },
   ): Promise<void> {
     const question = {
       header: '升级',
@@ -109,17 +109,17 @@ export class UpgradeService {
       cssClass: LASTING,
     };
     let agreed = await this.util.ask(question);
-    while (!agreed && required && !offered.asked) {
+    while (!agreed && required && !offer.askedByUser) {
       (await this.phoneApp()).exit();
       agreed = await this.util.ask(question);
     }
-    this.offered = undefined;
+    this.openOffer = undefined;
     if (agreed) await this.downloadApp({ packagePath: downloadUrl });
   }
 
   private async downloadApp({ packagePath }: { packagePath: string }): Promise<void> {
     if (this.util.isIos()) return void (await (await this.otherApps()).open(packagePath));
-    // The plugin needs this permission up to Android 10.
+    // The installer needs this permission up to Android 10.
     const storage = await (await this.permissions()).ask('storage').catch(() => 'denied');
     if (storage !== 'granted') return this.util.presentToast('请允许存储权限才能下载更新');
     const installer = await this.installer();
@@ -142,7 +142,7 @@ export class UpgradeService {
     if (!(await installer.install())) this.util.presentToast('错误：找不到文件');
   }
 
-  /** Shows the progress of the download, which continues after the alert is closed. */
+  /** Shows the progress of the download. Closing the alert doesn't stop the download. */
   private async showProgress(): Promise<void> {
     this.progress = await this.util.alert({
       header: progressTitle(0),

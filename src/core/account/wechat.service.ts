@@ -9,9 +9,9 @@ export interface WechatUser {
   unionid: string;
 }
 
-const MISSING = '您还没有安装微信';
+const NOT_INSTALLED = '您还没有安装微信';
 
-/** Sharing to WeChat, and signing in with it. */
+/** Shares pages to WeChat, and signs users in with it. */
 @Injectable({ providedIn: 'root' })
 export class WechatService {
   private readonly api = inject(ApiService);
@@ -26,10 +26,10 @@ export class WechatService {
     this.hasWechat.set(await (await this.wechat()).installed());
   }
 
-  /** Shares a page to a chat or to the user's timeline. Returns whether it was shared. */
+  /** Shares a page to a chat or to the user's timeline. Returns whether the page was shared. */
   async shareWechat(page: { title: string; abstracts: string; url: string; type?: string }): Promise<boolean> {
     if (!this.hasWechat()) {
-      this.util.presentToast(MISSING);
+      this.util.presentToast(NOT_INSTALLED);
       return false;
     }
     const { title, abstracts: description, url, type } = page;
@@ -41,8 +41,8 @@ export class WechatService {
   }
 
   /**
-   * Signs in with WeChat. Returns the token of the platform, or the WeChat user if no account is bound to it yet. After
-   * a failure, shows the reason and returns false.
+   * Signs in with WeChat. Returns the token of the platform, or the WeChat user if no account is bound to that user
+   * yet. After a failure, shows the reason and returns false.
    */
   async AuthWechat(): Promise<{ token: string } | WechatUser | false> {
     let uncover: (() => void) | undefined;
@@ -59,10 +59,10 @@ export class WechatService {
   }
 
   private async authorize(): Promise<string> {
-    if (!this.hasWechat()) throw new Error(MISSING);
+    if (!this.hasWechat()) throw new Error(NOT_INSTALLED);
     const state = getUUID();
     const answer = await step('打开微信失败', (await this.wechat()).authorize('snsapi_userinfo', state));
-    // The reply to somebody else's request could sign the user in to a foreign account.
+    // A reply to another request could sign the user in to somebody else's account.
     if (answer.state !== state) throw new Error('打开微信失败');
     return answer.code;
   }
@@ -74,7 +74,7 @@ export class WechatService {
     return step('登录失败3', this.read<WechatUser>('/sns/userinfo', { access_token, openid, lang: 'zh_CN' }));
   }
 
-  /** Returns the token of the account that is bound to a WeChat user, or the user if there is none. */
+  /** Returns the token of the account that is bound to a WeChat user, or `user` if no account is bound. */
   private async signIn(user: WechatUser): Promise<{ token: string } | WechatUser> {
     const id = pathSegment(user.unionid);
     const bound = await this.api.open<boolean>(`/v1/wechat/${id}/isBound`);
@@ -98,7 +98,7 @@ interface Grant {
   openid: string;
 }
 
-/** Adds the name of the failed step to the error message, because support asks for it. */
+/** Adds the name of a step to its error message, because support asks users which step has failed. */
 function step<T>(name: string, work: Promise<T>): Promise<T> {
   return work.catch((error: Error) => {
     throw new Error(`${name},${error.message}`);

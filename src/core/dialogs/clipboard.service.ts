@@ -7,7 +7,7 @@ export class ClipboardService {
   private readonly clipboard = inject(CLIPBOARD);
   private readonly util = inject(UtilService);
 
-  /** Copies a text and shows whether that worked. */
+  /** Copies a text and shows a toast with the outcome. */
   async copyToClipboard(text: string): Promise<void> {
     const outcome = await (await this.clipboard()).write(text).then(
       () => '已复制',

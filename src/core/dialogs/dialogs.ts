@@ -2,27 +2,27 @@ type Dialog = HTMLElement & { dismiss(data?: unknown, role?: string): Promise<bo
 
 const DIALOGS = 'ion-alert, ion-action-sheet';
 
-/** Returns the open dialogs of these kinds, the topmost last. */
-function opened(kinds: string): Dialog[] {
+/** Returns the open dialogs that match a selector, the topmost last. */
+function openDialogs(kinds: string): Dialog[] {
   return [...document.querySelectorAll<Dialog>(kinds)]
     .filter((dialog) => !dialog.classList.contains('overlay-hidden'))
     .sort((a, b) => Number(a.style.zIndex) - Number(b.style.zIndex));
 }
 
 /**
- * Returns the topmost dialog if it is an alert or an action sheet. Modal pages are closed by `NavService`, because they
- * can ask before they are left.
+ * Returns the topmost dialog if it is an alert or an action sheet, and undefined if it is a modal page. `NavService`
+ * closes modal pages, because they can ask a question first.
  */
 export function dialogInFront(): Dialog | undefined {
-  const front = opened(`${DIALOGS}, ion-modal, ion-popover`).at(-1);
+  const front = openDialogs(`${DIALOGS}, ion-modal, ion-popover`).at(-1);
   return front?.matches(DIALOGS) ? front : undefined;
 }
 
-/** CSS class of dialogs and modal pages about the app itself, which stay open when the page below changes. */
+/** CSS class of dialogs and modal pages that stay open when the page below changes, such as the offer of an update. */
 export const LASTING = 'lasting';
 
 /** Closes all alerts and action sheets that are not `LASTING`. */
 export async function closeDialogs(): Promise<void> {
-  const temporary = opened(DIALOGS).filter(({ classList }) => !classList.contains(LASTING));
+  const temporary = openDialogs(DIALOGS).filter(({ classList }) => !classList.contains(LASTING));
   await Promise.all(temporary.map((dialog) => dialog.dismiss(undefined, 'cancel')));
 }

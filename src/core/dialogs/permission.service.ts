@@ -4,8 +4,8 @@ import { UtilService } from './util.service';
 
 /**
  * Requests permissions on Android, after explaining why. iOS and browsers ask by themselves when a permission is first
- * used, so requests return true there. After a final refusal the system no longer asks, and this service offers to open
- * the system settings.
+ * used, so requests return true there. If the user has refused a permission for good, offers to open the system
+ * settings.
  */
 @Injectable({ providedIn: 'root' })
 export class PermissionService {
@@ -44,7 +44,7 @@ export class PermissionService {
     }
     if (!(await this.ask(message, '点击授权'))) return false;
     const after = await permissions.ask(name).catch(() => 'prompt');
-    // If the permission was denied before, the system has not shown its question.
+    // "denied" means that the user has refused for good, so Android hasn't shown its question.
     if (before === 'denied' && after === 'denied') await this.openNativeSettings('application_details');
     return after === 'granted';
   }

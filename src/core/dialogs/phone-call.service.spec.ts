@@ -4,10 +4,10 @@ import { PhoneCallService } from './phone-call.service';
 import { UtilService } from './util.service';
 
 it.each([
-  { phone: 'an iPhone after a tap on "取消"', ios: true, dials: true, alerts: 0 },
+  { phone: 'an iPhone whose user taps "取消"', ios: true, dials: true, alerts: 0 },
   { phone: 'an iPad without a dialler', ios: true, dials: false, alerts: 1 },
   { phone: 'an Android phone', ios: false, dials: true, alerts: 1 },
-])('a call that fails on $phone shows $alerts alerts', async ({ ios, dials, alerts }) => {
+])('after a failed call, $phone shows $alerts alerts', async ({ ios, dials, alerts }) => {
   const ask = vi.fn();
   const apps = { open: async () => false, has: async () => dials };
   TestBed.configureTestingModule({

@@ -3,8 +3,8 @@ import { OTHER_APPS } from '../device/other-apps';
 import { dialable } from '../texts/texts';
 import { UtilService } from './util.service';
 
-/** An impatient second tap lands beside the alert and must not close it. */
-const STAYS = { cancel: '取消', backdropDismiss: false };
+/** Options for the question before a call. An impatient second tap lands beside the alert and must not close it. */
+const QUESTION_OPTIONS = { cancel: '取消', backdropDismiss: false };
 
 /** Calls people with the phone's dialler. Shows a message if there is no number. */
 @Injectable({ providedIn: 'root' })
@@ -20,18 +20,18 @@ export class PhoneCallService {
   /** Calls a number after the user has confirmed it. */
   async phoneCall(phone: string | null | undefined): Promise<void> {
     const subHeader = phone?.length === 11 ? phone.replace(/(...)(....)(....)/, '$1-$2-$3') : phone;
-    const question = { ...STAYS, header: '即将拨打', subHeader: subHeader ?? '', ok: '立即呼叫' };
+    const question = { ...QUESTION_OPTIONS, header: '即将拨打', subHeader: subHeader ?? '', ok: '立即呼叫' };
     if (!phone || (await this.util.ask(question))) await this.dial(phone);
   }
 
-  /** Works like `phoneCall`, but can show whose number it is, and shows a toast while the dialler opens. */
+  /** Works like `phoneCall`, but asks with the name of the person, and shows a toast while the dialler opens. */
   async confirmCall(phone: string | null | undefined, name?: string, toast = '正在拨打电话'): Promise<void> {
     if (!phone) return this.dial(phone);
     const subHeader = name ? `${name}(${phone})` : phone;
-    if (!(await this.util.ask({ ...STAYS, header: '确认拨打电话', subHeader }))) return;
+    if (!(await this.util.ask({ ...QUESTION_OPTIONS, header: '确认拨打电话', subHeader }))) return;
     this.util.presentToast(toast);
     await this.dial(phone);
-    // Otherwise the toast would be visible again when the user returns from the call.
+    // Otherwise the toast would still be visible when the user returns from the call.
     this.util.dismissToast();
   }
 
@@ -41,7 +41,7 @@ export class PhoneCallService {
     if (!number) return void this.util.ask({ subHeader: '暂未设置联系号码' });
     const apps = await this.otherApps();
     if (await apps.open(`tel:${number}`)) return;
-    // iOS asks for confirmation itself, and reports "取消" as a failure.
+    // iOS asks for confirmation itself, and reports "取消" as a failure. Only devices with a dialler can open "tel:".
     const cancelled = this.util.isIos() && (await apps.has('tel:'));
     if (!cancelled) void this.util.ask({ subHeader: `无法打开拨号界面，请手动拨打：${phone}` });
   }

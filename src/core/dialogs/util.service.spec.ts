@@ -4,9 +4,8 @@ import { SIGNED_ELSEWHERE, UtilService } from './util.service';
 describe('the toast', () => {
   let util: UtilService;
 
-  /** Puts the app into the foreground, or into the background. */
-  function show(app: boolean): void {
-    vi.spyOn(document, 'hidden', 'get').mockReturnValue(!app);
+  function setForeground(visible: boolean): void {
+    vi.spyOn(document, 'hidden', 'get').mockReturnValue(!visible);
     document.dispatchEvent(new Event('visibilitychange'));
   }
 
@@ -19,36 +18,36 @@ describe('the toast', () => {
     vi.restoreAllMocks();
   });
 
-  it('stays until the app has been in the foreground for two seconds without a break', () => {
-    show(false);
+  it('disappears after the app has been in the foreground for two seconds without a break', () => {
+    setForeground(false);
     util.presentToast('提交成功');
     vi.advanceTimersByTime(60_000);
     for (const seen of [1000, 1999]) {
-      show(true);
+      setForeground(true);
       vi.advanceTimersByTime(seen);
-      show(false);
+      setForeground(false);
       vi.advanceTimersByTime(60_000);
       expect(util.toast()).toBe('提交成功');
     }
-    show(true);
+    setForeground(true);
     vi.advanceTimersByTime(2000);
     expect(util.toast()).toBe('');
   });
 
-  it('is followed by the failure of a background load, unless the user tries again', () => {
-    for (const again of [false, true]) {
+  it('is followed by the failure of a background load, unless the toast is dismissed first', () => {
+    for (const dismissed of [false, true]) {
       util.presentToast('提交成功');
       util.presentLoadFailure('网络连接失败');
       expect(util.toast()).toBe('提交成功');
-      if (again) util.dismissToast();
+      if (dismissed) util.dismissToast();
       vi.advanceTimersByTime(2000);
-      expect(util.toast()).toBe(again ? '' : '加载失败：网络连接失败');
+      expect(util.toast()).toBe(dismissed ? '' : '加载失败：网络连接失败');
       vi.advanceTimersByTime(2000);
       expect(util.toast()).toBe('');
     }
   });
 
-  it('stays for another two seconds if a load fails again', () => {
+  it('stays for two more seconds if the same load fails again', () => {
     for (const time of [1500, 1500]) {
       util.presentLoadFailure('网络连接失败');
       vi.advanceTimersByTime(time);

@@ -14,7 +14,7 @@ const HTTP_ERRORS: Record<number, string> = {
   1004: '抱歉：您无权限访问',
 };
 
-/** Returns the message for a refusal that came without one. */
+/** Returns the message for a refused request whose reply has no message. */
 export function refusalText(status = 0): string {
   return HTTP_ERRORS[status] ?? '抱歉：操作失败，请重试';
 }
@@ -44,10 +44,8 @@ export class UtilService {
   /** The full-screen progress overlay. */
   readonly cover = signal<{ text: string } | undefined>(undefined);
   readonly toast = signal('');
-  private fadeTimer?: ReturnType<typeof setTimeout>;
-  /** Duration of the toast in milliseconds. */
-  private time = 0;
-  /** Text of the toast that follows the present one. */
+  private toastTimer?: ReturnType<typeof setTimeout>;
+  private toastMs = 0;
   private nextToast = '';
   private readonly otherApps = inject(OTHER_APPS);
   private readonly todoListeners = new Set<(change: TodoChange) => void>();
@@ -57,13 +55,12 @@ export class UtilService {
   dialogDisplayed: Promise<unknown> = Promise.resolve();
 
   constructor() {
-    document.addEventListener('visibilitychange', () => this.fade());
+    document.addEventListener('visibilitychange', () => this.restartToastTimer());
   }
 
   /**
-   * Shows the cover, unless there is one already. Returns a function that closes this cover and tells whether it was
-   * still open. False means that the user has closed it, or that another cover was there first. The caller then shows
-   * nothing.
+   * Shows the cover, unless it is open already. Returns a function that closes the cover again. That function returns
+   * false if this call has not opened the cover, or if the user has closed it. The caller then shows no outcome.
    */
   presentLoading(text = '加载中'): () => boolean {
     if (this.cover()) return () => false;
@@ -85,34 +82,34 @@ export class UtilService {
     // Untracked, so that an effect that shows a toast does not run again when the toast disappears.
     if (!text || untracked(this.toast) === SIGNED_ELSEWHERE) return;
     this.toast.set(text);
-    this.time = time;
-    this.fade();
+    this.toastMs = time;
+    this.restartToastTimer();
   }
 
-  /** Hides the toast after its duration, which starts anew when the app returns to the foreground. */
-  private fade(): void {
-    clearTimeout(this.fadeTimer);
+  /** Starts the timer that hides the toast. In the background, the toast stays, so that the user sees it on return. */
+  private restartToastTimer(): void {
+    clearTimeout(this.toastTimer);
     if (document.hidden) return;
-    this.fadeTimer = setTimeout(() => {
+    this.toastTimer = setTimeout(() => {
       const next = this.toast() === SIGNED_ELSEWHERE ? '' : this.nextToast;
-      this.clear();
+      this.removeToasts();
       this.presentToast(next);
-    }, this.time);
+    }, this.toastMs);
   }
 
-  private clear(): void {
+  private removeToasts(): void {
     this.nextToast = '';
     this.toast.set('');
   }
 
   /** Hides the toast, for example because the user tries again. `SIGNED_ELSEWHERE` stays. */
   dismissToast(): void {
-    if (untracked(this.toast) !== SIGNED_ELSEWHERE) this.clear();
+    if (untracked(this.toast) !== SIGNED_ELSEWHERE) this.removeToasts();
   }
 
   /**
-   * Shows that a reload in the background has failed. This toast starts with "加载失败" and waits for the present one, so
-   * that users don't take it for the result of what they have just sent.
+   * Shows that a reload in the background has failed. The toast starts with "加载失败" and appears after the present toast,
+   * so that users don't take it for the result of the request that they have just sent.
    */
   presentLoadFailure(message: string): void {
     const [text, current] = [`加载失败：${message}`, untracked(this.toast)];
@@ -125,7 +122,7 @@ export class UtilService {
     void this.ask({ message: text });
   }
 
-  /** Shows the same alert as `presentAlert`, with "确认" on its button. */
+  /** Works like `presentAlert`, but the button says "确认". */
   ionAlert(text: string): void {
     void this.ask({ message: text, ok: '确认' });
   }
@@ -137,7 +134,7 @@ export class UtilService {
   /** Asks with an alert. Returns true only if the user taps the confirming button. */
   async ask({ cancel, ok = '确定', ...question }: Question): Promise<boolean> {
     const buttons = [...(cancel ? [{ text: cancel, role: 'cancel' }] : []), { text: ok, role: 'ok' }];
-    return (await this.answerTo({ ...question, buttons }))?.role === 'ok';
+    return (await this.askWithAlert({ ...question, buttons }))?.role === 'ok';
   }
 
   /** Asks "是" or "否". Returns undefined if the alert is closed without an answer. */
@@ -146,7 +143,7 @@ export class UtilService {
       { text: no, role: 'no' },
       { text: yes, role: 'yes' },
     ];
-    const answer = await this.answerTo({ header, message, buttons });
+    const answer = await this.askWithAlert({ header, message, buttons });
     return answer?.role === 'yes' || (answer?.role === 'no' ? false : undefined);
   }
 
@@ -157,17 +154,19 @@ export class UtilService {
       { text: '确定', role: 'ok' },
     ];
     const inputs = [{ name: 'text', placeholder, value }];
-    const answer = await this.answerTo<{ values: { text: string } }>({ ...question, inputs, buttons });
+    const answer = await this.askWithAlert<{ values: { text: string } }>({ ...question, inputs, buttons });
     return answer?.role === 'ok' ? answer.data?.values.text : undefined;
   }
 
-  private answerTo<T>({ header = '提示', ...question }: AlertOptions) {
-    return this.once<T>([header, question.subHeader, question.message], () => this.makeAlert({ header, ...question }));
+  private askWithAlert<T>({ header = '提示', ...question }: AlertOptions) {
+    return this.openOnce<T>([header, question.subHeader, question.message], () =>
+      this.createAlert({ header, ...question }),
+    );
   }
 
   /** Opens an alert and returns it, so that its texts can be changed. */
   async alert(options: AlertOptions): Promise<HTMLIonAlertElement> {
-    const alert = this.makeAlert(options);
+    const alert = this.createAlert(options);
     await this.present(alert);
     return alert;
   }
@@ -176,7 +175,7 @@ export class UtilService {
     return (this.dialogDisplayed = dialog.then((made) => made.present()).catch(() => undefined));
   }
 
-  private async makeAlert(options: AlertOptions): Promise<HTMLIonAlertElement> {
+  private async createAlert(options: AlertOptions): Promise<HTMLIonAlertElement> {
     const [{ alertController }, { defineCustomElement }] = await Promise.all([
       import('./dialog-controllers'),
       import('@ionic/core/components/ion-alert.js'),
@@ -187,7 +186,7 @@ export class UtilService {
 
   /** Asks with an action sheet. Returns the value of the chosen action, or undefined if the user cancels. */
   async choose<T>(header: string, choices: Choice<T>[], cancel = '取消'): Promise<T | undefined> {
-    const answer = await this.once<{ value: T }>([header, ...choices.map(({ text }) => text)], async () => {
+    const answer = await this.openOnce<{ value: T }>([header, ...choices.map(({ text }) => text)], async () => {
       const [{ actionSheetController }, { defineCustomElement }] = await Promise.all([
         import('./dialog-controllers'),
         import('@ionic/core/components/ion-action-sheet.js'),
@@ -209,10 +208,10 @@ export class UtilService {
   }
 
   /**
-   * Shows a dialog and returns its answer. If the same dialog is already open after a first tap, returns undefined at
-   * once.
+   * Shows a dialog and returns its answer. If a dialog with the same texts is already open after a first tap, returns
+   * undefined at once.
    */
-  private async once<T>(texts: unknown[], make: () => Promise<HTMLIonAlertElement | HTMLIonActionSheetElement>) {
+  private async openOnce<T>(texts: unknown[], make: () => Promise<HTMLIonAlertElement | HTMLIonActionSheetElement>) {
     const question = texts.join('\n');
     if (this.openQuestions.has(question)) return undefined;
     this.openQuestions.add(question);
@@ -253,7 +252,7 @@ export class UtilService {
     this.todoListeners.forEach((listener) => listener(change));
   }
 
-  /** Returns a function that ends the subscription. */
+  /** Calls `listener` at each `eventsPublish`. Returns a function that ends the subscription. */
   eventsSubscribe(_topic: 'todo:change', listener: (change: TodoChange) => void): () => void {
     this.todoListeners.add(listener);
     return () => this.todoListeners.delete(listener);

@@ -10,13 +10,16 @@ export type AppBundleId = RecordApp | 'leave' | 'childAtt' | 'accessPar' | 'alar
 export type PageCall = readonly [name: string, params: Record<string, unknown>];
 
 /**
- * A request to a feature's own service: a POST to a module service, or a GET to the business platform or to a service
- * behind its gateway.
+ * A request to a feature's own service: a POST to a module service, or a GET to a service behind the gateway of the
+ * business platform. With `business: ''`, the GET goes to the business platform itself.
  */
 export type FeatureRequest =
   { module: ApiKey; url: string; args?: SearchQuery } | { business: ApiKey | ''; url: string };
 
-/** Search for the open records of a whole school. Callers pick those of one area or device from the reply. */
+/**
+ * Search for all open records of a school. Without `state`, services return only the user's to-dos. Callers pick the
+ * records of one area or device from the reply.
+ */
 export const OPEN_RECORDS = {
   page: 0,
   size: 2000,
@@ -30,15 +33,15 @@ export interface TodoSummary {
   totalNum: number;
   totalState?: string;
   totalMessage?: string;
-  /** The same fields for quick reports. */
+  /** The same fields for quick reports, whose form contains all stages up to the acceptance. */
   quickNum?: number;
   quickState?: string;
   quickMessage?: string;
 }
 
 /**
- * The numeric fields of replies to a count request. Each service sends only some of them, and some send numbers as
- * texts.
+ * The numeric fields in replies to count requests. Each service sends only some of these fields, and some services send
+ * numbers as texts.
  */
 export const COUNTS = ['totalNum', 'quickNum', 'RETURN', 'JOIN', 'WAIT', 'dispatchCount', 'resolveCount'] as const;
 type Counts = Partial<
@@ -57,13 +60,16 @@ export interface Feature {
   /** The page with the form for a new report. It has a parameter `area`: {id, name}. */
   report?: string;
   list?: string;
-  /** The page with the to-dos. With the parameter `isQuick` it shows those of quick reports. */
+  /** The page with the to-dos. With the parameter `isQuick`, the page shows the to-dos of quick reports. */
   todo?: string;
   /** Whether the to-do tab has a separate row for quick reports. */
   quick?: true;
   /** Returns the page of a record. */
   detail?: (recordId: string) => PageCall;
-  /** The service and path that revoke a report, or 'update' to send the whole report back. Missing if users can't revoke them. */
+  /**
+   * The service and path of the request that revokes a report. 'update' if the whole report must be sent with its new
+   * state instead. Missing if users can't revoke reports.
+   */
   revoke?: readonly [service: ApiKey, path: string] | 'update';
   /** Requests for the feature's open records, newest first. ":member" in an address stands for the user's member id. */
   open?: readonly FeatureRequest[];
@@ -71,7 +77,7 @@ export interface Feature {
   count?: FeatureRequest & { summary?: (counts: Counts) => TodoSummary };
 }
 
-const records = (name: string, more = {}) => {
+const pageWithId = (name: string, more = {}) => {
   return (id: string): PageCall => [name, { id, ...more }];
 };
 
@@ -87,12 +93,12 @@ const NEW_TASKS = {
   filters: [{ name: 'state', op: '=' as const, value: 'NEW' }],
 };
 
-/** Record ids in pushes about all patrol tasks of a cycle. */
+/** A push about all patrol tasks of a cycle has one of these words in place of a record id. */
 const CYCLES = ['day', 'week', 'month', 'special'];
 
 /**
- * The features, as scans, pushes, the to-do tab and the list of notifications need them. Pages are named and not
- * imported, so that none is loaded before it is opened.
+ * Describes the features for scans, pushes, the to-do tab and the list of notifications. Names the pages instead of
+ * importing them, so that no page is loaded before it is opened.
  */
 export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
   danger: {
@@ -103,7 +109,7 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
     list: 'DangerListPage',
     todo: 'DangerTodoPage',
     quick: true,
-    detail: records('DangerDetailPage'),
+    detail: pageWithId('DangerDetailPage'),
     revoke: ['danger_url', '/v1/danger'],
     open: [{ module: 'danger_url', url: '/v1/danger/search/todo', args: OPEN_RECORDS }],
     count: { module: 'danger_url', url: '/v1/danger/search/allTodo' },
@@ -116,7 +122,7 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
     list: 'RepairListPage',
     todo: 'RepairTodoPage',
     quick: true,
-    detail: records('RepairDetailPage'),
+    detail: pageWithId('RepairDetailPage'),
     revoke: ['equipment_url', '/v1/repair'],
     open: [{ module: 'equipment_url', url: '/v1/repair/search/todo', args: OPEN_RECORDS }],
     count: { module: 'equipment_url', url: '/v1/repair/search/allTodo' },
@@ -142,7 +148,7 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
     report: 'DisputeReportPage',
     list: 'DisputeListPage',
     todo: 'DisputeTodoPage',
-    detail: records('DisputeDetailPage'),
+    detail: pageWithId('DisputeDetailPage'),
     revoke: ['dispute_url', '/v1/dispute'],
     open: [{ module: 'dispute_url', url: '/v1/dispute/search/todo', args: OPEN_RECORDS }],
     count: { module: 'dispute_url', url: '/v1/dispute/search/allTodo' },
@@ -155,7 +161,7 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
     report: 'BullyingAddPage',
     list: 'BullyingPage',
     todo: 'BullyingTodoPage',
-    detail: records('BullyingDetailPage', { manage: true }),
+    detail: pageWithId('BullyingDetailPage', { manage: true }),
     revoke: 'update',
     open: [
       { business: '', url: '/v1/app/bullyReport/appPage?page=0&size=2000&state=CREATED' },
@@ -175,7 +181,7 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
     label: '教育局督查',
     list: 'BureauListPage',
     todo: 'BureauTodoPage',
-    detail: records('BureauTaskPage'),
+    detail: pageWithId('BureauTaskPage'),
     count: {
       module: 'patrol_url',
       url: '/v1/checkMainTask/handleCount?forAll=true',
@@ -185,12 +191,12 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
       }),
     },
   },
-  leave: { label: '学生请假', role: family, list: 'LeavePage', detail: records('LeaveDetailPage') },
+  leave: { label: '学生请假', role: family, list: 'LeavePage', detail: pageWithId('LeaveDetailPage') },
   leaveApro: {
     label: '请假审批',
     list: 'LeaveApprovalPage',
     todo: 'LeaveTodoPage',
-    detail: records('LeaveApprovalDetailPage'),
+    detail: pageWithId('LeaveApprovalDetailPage'),
     count: {
       business: 'attendance_url',
       url: '/v1/appapi/studentvacateInfo/backlog',
@@ -204,19 +210,19 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
     label: '子女考勤',
     role: family,
     list: 'AttendancePunchChildPage',
-    detail: records('AttendancePunchDetailPage'),
+    detail: pageWithId('AttendancePunchDetailPage'),
   },
   accessPar: {
     label: '来访预约',
     role: family,
     list: 'AccessManagementPage',
-    detail: records('AccessManagementDetailPage'),
+    detail: pageWithId('AccessManagementDetailPage'),
   },
   accessStaf: {
     label: '预约管理',
     list: 'AccessStaffPage',
     todo: 'AccessStaffTodoPage',
-    detail: records('AccessStaffDetailPage'),
+    detail: pageWithId('AccessStaffDetailPage'),
     count: {
       business: 'visitor_url',
       url: '/v1/app/order/getCountByReservation',
@@ -226,16 +232,16 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
       }),
     },
   },
-  'security-ledger': { label: '消毒维保上报', list: 'WaterSafetyListPage', detail: records('WaterSafetyEditPage') },
+  'security-ledger': { label: '消毒维保上报', list: 'WaterSafetyListPage', detail: pageWithId('WaterSafetyEditPage') },
   alarmNotify: { label: '警情预警', list: 'AlarmNotifyPage', detail: () => ['NotificationPage', {}] },
 };
 
-/** Returns the feature with an id that a service sent, or undefined if the app has none. */
+/** Returns undefined if the app has no feature with this id. */
 export function featureOf(bundleId: string): Feature | undefined {
   return Object.hasOwn(FEATURES, bundleId) ? FEATURES[bundleId as AppBundleId] : undefined;
 }
 
-/** Whether the code of an area can accept reports of this app. */
+/** Whether an area's QR code can offer reports of this app. */
 export const isAreaApp = (bundleId: string): bundleId is RecordApp => !!featureOf(bundleId)?.kind;
 
 /** Returns the role in which users work with the records of a feature. */

@@ -4,9 +4,9 @@ import { PUSH } from '../device/push';
 import { PushUtil } from './push.util';
 
 it.each([
-  ['asked for its permission', true],
+  ['asked for permission', true],
   ['failed', false],
-])('the badge is set once the push service has %s', async (_, starts) => {
+])('sets the badge only after the push service has %s', async (_, starts) => {
   const calls: string[] = [];
   const client = {
     start: async () => {

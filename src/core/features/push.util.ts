@@ -13,12 +13,12 @@ interface PushPayload {
   /** "APP" for a record of a feature, anything else for a notice of the message centre. */
   dataType: string;
   appBundleId: string;
-  /** -1 if the push isn't about a single record. */
+  /** -1 if the push isn't about a record. */
   recordId: string | number;
   domain: string;
 }
 
-const ARRIVALS = [
+const ARRIVAL_KINDS = [
   'message',
   'notification',
   'notificationReceived',
@@ -39,8 +39,8 @@ export class PushUtil {
   private readonly util = inject(UtilService);
   private readonly client = inject(PUSH);
   private readonly badge = inject(BADGE);
-  /** Resolves when all tapped notifications have been handled, which happens one after the other. */
-  private tapped = Promise.resolve();
+  /** Tapped notifications are handled one after the other. */
+  private lastTap = Promise.resolve();
 
   /** Starts the push service, after the user's consent. The app also works if that fails. */
   async initPush(): Promise<void> {
@@ -69,9 +69,9 @@ export class PushUtil {
   private receive({ kind, extra }: PushEvent): void {
     const payload = readPayload(extra);
     if (!payload) return;
-    if (ARRIVALS.includes(kind)) this.prepareMessage(payload);
+    if (ARRIVAL_KINDS.includes(kind)) this.prepareMessage(payload);
     else if (kind === 'notificationOpened') {
-      this.tapped = this.tapped.then(() => this.hanlderMessage(payload)).catch((error) => console.debug(error));
+      this.lastTap = this.lastTap.then(() => this.hanlderMessage(payload)).catch((error) => console.debug(error));
     }
   }
 
@@ -86,9 +86,9 @@ export class PushUtil {
       if (!this.nav.find('LoginVcodePage') && !this.nav.find('LoginPage')) await this.nav.setRoot('LoginVcodePage');
       return;
     }
-    // If the notification has started the app, waits for the tabs. If the agreement is open, waits until the user
-    // accepts it.
-    await this.until(() => !token() || (!!this.nav.find('TabsPage') && !this.nav.find('AgreementPage')));
+    // If the notification has started the app, the tabs aren't open yet. If the agreement is open, the user must accept
+    // it first.
+    await this.waitUntil(() => !token() || (!!this.nav.find('TabsPage') && !this.nav.find('AgreementPage')));
     if (!token()) return;
     if (payload.dataType === 'APP') await this.navToDetail(payload);
     else await this.open(['NotificationDetailPage', { id: payload.recordId }]);
@@ -104,16 +104,16 @@ export class PushUtil {
   }
 
   /**
-   * Opens a page. If it is the front page already, makes it reload instead. `NotificationPage` shows the notices of all
-   * schools, so its relation doesn't matter.
+   * Opens a page. If the front page already shows the same content, reloads that page instead. The relation doesn't
+   * matter for `NotificationPage`, which shows the notices of all schools.
    */
   private async open([name, params]: PageCall, relation?: Relation | null): Promise<boolean> {
     const front = this.nav.front();
     const member = front?.relation?.()?.domainUserId;
-    const isThere = !relation || name === 'NotificationPage' || member === relation.domainUserId;
-    const isShown = Object.entries(params).every(([key, value]) => `${front?.params[key]}` === `${value}`);
-    if (front?.name === name && isThere && isShown) {
-      // Open questions may be about data that the reload changes.
+    const isSameRelation = !relation || name === 'NotificationPage' || member === relation.domainUserId;
+    const hasSameParams = Object.entries(params).every(([key, value]) => `${front?.params[key]}` === `${value}`);
+    if (front?.name === name && isSameRelation && hasSameParams) {
+      // An open dialog may be about data that the reload changes.
       await closeDialogs();
       front.notifications.update((times) => times + 1);
       return true;
@@ -125,7 +125,7 @@ export class PushUtil {
     return this.nav.pushNamed(name, params, relation);
   }
 
-  private until(condition: () => boolean): Promise<void> {
+  private waitUntil(condition: () => boolean): Promise<void> {
     return new Promise((resolve) => {
       const watch = effect(
         () => {

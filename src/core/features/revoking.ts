@@ -10,19 +10,19 @@ import { pathSegment, sameId } from '../texts/texts';
 import { FEATURES, roleOf } from './features';
 
 /** A row in a list of reports. */
-interface Listed {
+interface ListedReport {
   id: string;
   domain?: string;
   description?: string;
   createBy?: string;
 }
 
-/** Revokes a report that nobody has dispatched yet. Returns undefined if reports of this app can't be revoked. */
+/** Returns the request that revokes an undispatched report, or undefined if reports of this app can't be revoked. */
 export function revoke(api: ApiService, app: RecordApp, id: string): Once<unknown> | undefined {
   const isRevoked = ({ state }: { state: string }) => state === 'CANCELED';
-  const how = FEATURES[app].revoke;
-  if (!how) return undefined;
-  if (how === 'update') {
+  const request = FEATURES[app].revoke;
+  if (!request) return undefined;
+  if (request === 'update') {
     const step = { reportId: id, recordState: 'CANCELED' };
     return updateReport(
       api,
@@ -32,7 +32,7 @@ export function revoke(api: ApiService, app: RecordApp, id: string): Once<unknow
       isRevoked,
     );
   }
-  const [service, path] = how;
+  const [service, path] = request;
   const record = `${path}/${pathSegment(id)}`;
   return {
     key: id,
@@ -42,11 +42,11 @@ export function revoke(api: ApiService, app: RecordApp, id: string): Once<unknow
 }
 
 /**
- * Returns a function that revokes the report of a list row after a question. It acts in the user's relation that has
- * made the report or works with such reports. The question shows the description of the report, because rows can move
- * just before a tap.
+ * Returns a function that asks for confirmation and then revokes the report in a list row. The question shows the
+ * description of the report, because rows can move just before a tap. The request is sent in the relation that created
+ * the report, or in one that works with such reports.
  */
-export function revoking<R extends Listed>(
+export function revoking<R extends ListedReport>(
   appOf: (report: R) => RecordApp,
   message: string,
   done?: (report: R) => void,
@@ -70,7 +70,7 @@ export function revoking<R extends Listed>(
     if (!(await util.ask({ subHeader: report.description, message, cancel: '取消' }))) return;
     const present = profile.currentRet();
     await run(report);
-    // Returns to the previous role, unless the report is from another school.
+    // Returns to the previous role. If the report is from another school, that school stays selected.
     if (present?.domain === report.domain) profile.switchRelation(present);
   };
 }

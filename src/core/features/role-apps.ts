@@ -29,7 +29,7 @@ export function createRecentlyApp(app: RoleApp, userId?: string): RecentApp {
 }
 
 /**
- * Adds an entry to the list of recent apps, or updates the time of the entry that the member already has for this app.
+ * Adds an entry to the list of recent apps. If the user already has an entry for the app, only updates its time.
  */
 export function createRecentlyList(entry: RecentApp): void {
   const list = recentApps();

@@ -10,7 +10,7 @@ const failure = (refused: boolean): Reply<unknown> => ({ ok: false, refused, sta
 const apps = ok([{ bundleId: 'danger' }, { bundleId: 'equipment' }, { bundleId: 'childAtt' }]);
 
 /** Creates a `TodoCount` for which the services return these replies: the list of apps, and the count of each app. */
-function counters(answers: { apps?: unknown; danger?: unknown; equipment?: unknown }) {
+function setUp(answers: { apps?: unknown; danger?: unknown; equipment?: unknown }) {
   const api = {
     actingAs: () => api,
     platform: async () => answers.apps ?? apps,
@@ -37,24 +37,24 @@ test.each([
   ['a malformed count', { danger: ok('x'), equipment: three }, 5, true],
   ['a refusal of every count', { danger: refused, equipment: refused }, 4, true],
   ['a malformed list of apps', { apps: ok({}) }, 4, true],
-])('%s keeps the previous number, and the next count succeeds', async (_, answers, total, failed) => {
-  const now: Parameters<typeof counters>[0] = { danger: two, equipment: two };
-  const { todo } = counters(now);
+])('%s keeps the previous number, and the next count updates it', async (_, answers, total, failed) => {
+  const replies: Parameters<typeof setUp>[0] = { danger: two, equipment: two };
+  const { todo } = setUp(replies);
   await todo.loadNotification();
-  Object.assign(now, answers);
+  Object.assign(replies, answers);
   await todo.loadNotification();
   expect([todo.total(), todo.failed(), todo.loading()]).toEqual([total, failed, false]);
-  Object.assign(now, { apps, danger: three, equipment: three });
+  Object.assign(replies, { apps, danger: three, equipment: three });
   await todo.loadNotification('danger');
   expect([todo.total(), todo.failed()]).toEqual([6, false]);
 });
 
-test('another school is counted at once, even during a count of the previous one', async () => {
-  const now: Parameters<typeof counters>[0] = { danger: new Promise(() => undefined), equipment: two };
-  const { todo, profile } = counters(now);
+test('selecting another school starts a new count at once, even if the previous count is still running', async () => {
+  const replies: Parameters<typeof setUp>[0] = { danger: new Promise(() => undefined), equipment: two };
+  const { todo, profile } = setUp(replies);
   void todo.loadNotification();
   await new Promise((waiting) => setTimeout(waiting));
-  now.danger = three;
+  replies.danger = three;
   profile.setCurrentRet(relation('middle'));
   await todo.loadNotification('danger');
   expect([todo.total(), todo.failed(), todo.loading()]).toEqual([5, false, false]);

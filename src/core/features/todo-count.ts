@@ -7,7 +7,7 @@ import { Turns } from '../requests/turns';
 import { withNumbers } from '../texts/numbers';
 import { COUNTS, featureOf, roleOf, type Feature, type TodoSummary } from './features';
 
-/** An app with to-dos. `info` is missing until they have been counted. */
+/** An app with to-dos. `info` is missing until the to-dos have been counted. */
 export interface TodoApp {
   bundleId: string;
   name: string;
@@ -15,7 +15,7 @@ export interface TodoApp {
   info?: TodoSummary;
 }
 
-/** Counts the user's to-dos in the selected school, separately for each app. The app's icon shows the total. */
+/** Counts the to-dos of each app in the selected school. Shows the total on the app's icon on the home screen. */
 @Injectable({ providedIn: 'root' })
 export class TodoCount {
   private readonly api = inject(ApiService);
@@ -32,21 +32,20 @@ export class TodoCount {
   /** Whether the last count is incomplete. */
   readonly failed = signal(false);
 
-  /** The relation of the last count. */
-  private relation?: Relation | null;
-  /** What to count next: `true` for all apps, or ids of apps. Apps without a count are always included. */
+  private countedRelation?: Relation | null;
+  /** The apps to count next. Apps without a count are always included. */
   private wanted?: TodoChange;
   private readonly turns = new Turns();
 
   constructor() {
     inject(UtilService).eventsSubscribe('todo:change', (change) => {
       // Not every app has to-dos.
-      const counted = change === true || change.split(',').some((id) => featureOf(id)?.count);
-      if (counted) void this.loadNotification(change);
+      const hasCount = change === true || change.split(',').some((id) => featureOf(id)?.count);
+      if (hasCount) void this.loadNotification(change);
     });
     effect(() => {
       const relation = this.profile.currentRet();
-      if (relation !== this.relation) untracked(() => void this.loadNotification());
+      if (relation !== this.countedRelation) untracked(() => void this.loadNotification());
     });
     const badge = inject(BADGE);
     effect(() => {
@@ -56,33 +55,33 @@ export class TodoCount {
   }
 
   /**
-   * Loads the counts again. Calls during a count are handled right after it, but a call for another school doesn't
-   * wait.
+   * Loads the counts again. If a count is running, `target` is counted right after it. If another school has been
+   * selected, its count starts at once.
    */
   async loadNotification(target: TodoChange = true): Promise<void> {
     const relation = this.profile.currentRet();
-    const hasSwitched = relation !== this.relation;
-    this.relation = relation;
-    const both = [this.wanted, target];
-    this.wanted = hasSwitched || this.failed() || both.includes(true) ? true : both.filter(Boolean).join();
+    const hasSwitched = relation !== this.countedRelation;
+    this.countedRelation = relation;
+    const targets = [this.wanted, target];
+    this.wanted = hasSwitched || this.failed() || targets.includes(true) ? true : targets.filter(Boolean).join();
     if (this.loading() && !hasSwitched) return;
-    const newest = this.turns.next();
+    const isNewest = this.turns.next();
     this.loading.set(true);
     while (this.wanted !== undefined) {
       const next = this.wanted;
       this.wanted = undefined;
-      const counted = await this.count(next, relation).catch(() => false);
-      if (!newest()) return;
-      this.failed.set(!counted);
+      const isComplete = await this.count(next, relation).catch(() => false);
+      if (!isNewest()) return;
+      this.failed.set(!isComplete);
     }
     this.loading.set(false);
   }
 
-  /** Returns false if the list of apps or some of the counts failed to load. Their previous numbers stay. */
+  /** Returns false if the list of apps or some counts failed to load. These apps keep their previous numbers. */
   private async count(target: TodoChange, relation?: Relation | null): Promise<boolean> {
     if (!relation) return true;
     const reply = await listOf<TodoApp>(this.api.platform('/v1/application/getTodoApps'));
-    if (!reply.ok || relation !== this.relation) return reply.ok;
+    if (!reply.ok || relation !== this.countedRelation) return reply.ok;
 
     const known = new Map(this.todoAppList().map(({ bundleId, info }) => [bundleId, info]));
     const apps = reply.data.map((app) => ({ ...app, info: known.get(app.bundleId) }));
@@ -94,7 +93,7 @@ export class TodoCount {
     });
     const chosen = countable.filter(({ bundleId, info }) => !info || named.includes(bundleId));
     const replies = await Promise.all(chosen.map(({ bundleId, count }) => this.countApp(bundleId, count, relation)));
-    // Some services refuse all users who have no part in them, so a single refusal isn't a failure. If every service
+    // Some services refuse users who have no access to the app, so a single refusal isn't a failure. If every service
     // refuses, the counts are unknown.
     const allRefused = chosen.length > 0 && chosen.length === countable.length && !replies.some(({ ok }) => ok);
     return !allRefused && replies.every((one) => one.ok || one.refused);
@@ -105,7 +104,8 @@ export class TodoCount {
     count: NonNullable<Feature['count']>,
     relation: Relation,
   ): Promise<Reply<unknown>> {
-    // Counts in the role in which the list opens: a teacher who acts as a parent still has to answer her visitors.
+    // Counts in the role in which the app's list opens: a teacher who acts as a parent still has to answer her
+    // visitors.
     const api = this.api.actingAs(this.profile.relationIn(relation.domain, roleOf(bundleId)));
     const reply = await ('module' in count
       ? api.module<TodoSummary | null>(count.module, count.url, count.args)

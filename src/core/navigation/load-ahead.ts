@@ -2,11 +2,10 @@ import { Injectable, effect, inject, untracked } from '@angular/core';
 import { idle } from '../device/idle';
 import { NavService } from './nav.service';
 
-type Part = () => Promise<unknown>;
+type Loader = () => Promise<unknown>;
 type Names = readonly (string | null | undefined)[];
 
-/** Modules that most pages need. */
-const PARTS: readonly Part[] = [
+const COMMON_MODULES: readonly Loader[] = [
   () => import('../dialogs/dialog-controllers'),
   () => import('@ionic/core/components/ion-modal.js'),
   () => import('@ionic/core/components/ion-action-sheet.js'),
@@ -20,38 +19,38 @@ const PARTS: readonly Part[] = [
 @Injectable({ providedIn: 'root' })
 export class LoadAhead {
   private readonly nav = inject(NavService);
-  private readonly loaded = new Set<Part>();
-  private wanted: readonly Part[] = [];
-  private working = false;
+  private readonly loaded = new Set<Loader>();
+  private queue: readonly Loader[] = [];
+  private isLoading = false;
 
   /** Preloads these pages, the likeliest first. Ignores unknown names. */
   preload(names: Names): void {
     if (!names.length) return;
     const pages = names.flatMap((name) => (name && this.nav.loaderOf(name)) || []);
-    this.wanted = [...PARTS, ...pages, ...this.wanted];
-    if (!this.working) void this.work();
+    this.queue = [...COMMON_MODULES, ...pages, ...this.queue];
+    if (!this.isLoading) void this.loadQueue();
   }
 
-  private async work(): Promise<void> {
-    this.working = true;
-    // Waits until the page that was just opened has slid in.
+  private async loadQueue(): Promise<void> {
+    this.isLoading = true;
+    // Waits until a page that was just opened has slid in.
     await new Promise((resolve) => setTimeout(resolve, 400));
-    for (let next; (next = this.wanted.find((part) => !this.loaded.has(part)));) {
+    for (let next; (next = this.queue.find((load) => !this.loaded.has(load)));) {
       await idle();
       this.loaded.add(next);
-      // A failure here is harmless: opening the page loads it again.
+      // A failure here is harmless: opening the page loads the module again.
       await next().catch(() => undefined);
     }
-    this.wanted = [];
-    this.working = false;
+    this.queue = [];
+    this.isLoading = false;
   }
 }
 
-/** Preloads the pages that can be opened from the present one, again whenever `names` changes. */
+/** Preloads the pages that can be opened from this page or component. Repeats this whenever `names` changes. */
 export function preloadPages(names: () => Names): void {
   const ahead = inject(LoadAhead);
   effect(() => {
-    const known = names();
-    untracked(() => ahead.preload(known));
+    const current = names();
+    untracked(() => ahead.preload(current));
   });
 }

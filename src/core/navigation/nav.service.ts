@@ -17,10 +17,10 @@ import { PageHost } from './page-host';
 
 type Loader = () => Promise<Type<unknown>>;
 
-/** How to load a page. Two names can share one component that gets different preset inputs. */
+/** Loads the component of a page. Several page names can share a component, with different `preset` inputs. */
 export type PageEntry = Loader | { page: Loader; preset: Record<string, unknown> };
 
-/** All pages by name. `src/app/pages.ts` declares its list as part of this interface, so that core imports no page. */
+/** The type of the list of all pages. `src/app/pages.ts` extends this interface, because core can't import pages. */
 export interface Pages {}
 
 export type PageName = keyof Pages;
@@ -28,7 +28,7 @@ type LoaderOf<K extends PageName> = Pages[K] extends { page: infer L } ? L : Pag
 type PageOf<K extends PageName> =
   LoaderOf<K> extends () => Promise<infer T extends Type<unknown>> ? InstanceType<T> : never;
 
-/** The parameters of a page are its signal inputs. */
+/** The parameters of a page, which are its signal inputs. */
 export type ParamsOf<K extends PageName> = {
   // eslint-disable-next-line @typescript-eslint/no-explicit-any
   [P in keyof PageOf<K> as PageOf<K>[P] extends InputSignal<any> ? P : never]?: PageOf<K>[P] extends InputSignal<
@@ -38,7 +38,7 @@ export type ParamsOf<K extends PageName> = {
     : never;
 };
 
-/** The result that a page returns to its opener: the type argument of its public field `page`. */
+/** The result that a page returns when it closes: `R` in the page's public field `page: Page<R>`. */
 export type ResultOf<K extends PageName> = PageOf<K> extends { page: Page<infer R> } ? R : unknown;
 
 const NOT_OPENED = '页面打开失败，请重试';
@@ -53,8 +53,8 @@ interface ModalOptions {
 /**
  * Opens and closes pages by their names. The app has no routes and no browser history.
  *
- * Each page injects its own instance, which differs from the others only in `page`. A page opened through that instance
- * acts in the same school as its opener, even if the user is on another page by then.
+ * Each page injects its own instance, whose field `page` is that page. Pages opened through this instance start in the
+ * school of `page`, whichever school is selected by then.
  */
 @Injectable({ providedIn: 'root' })
 export class NavService {
@@ -63,9 +63,10 @@ export class NavService {
   private readonly profile = inject(ProfileService);
   private readonly util = inject(UtilService);
   private readonly stack = signal<Page[]>([]);
-  /** The pages in the stack, from bottom to top. Modal pages and popovers are not among them. */
+  /** The pages in the stack, from bottom to top, without modal pages and popovers. */
   readonly pages = this.stack.asReadonly();
   private readonly overlays = signal<Page[]>([]);
+  private readonly overlayElements = new Map<Page, HTMLIonModalElement | HTMLIonPopoverElement>();
   /** The page of the selected tab. Undefined unless `TabsPage` is open. */
   readonly tab = signal<Page | undefined>(undefined);
 
@@ -76,48 +77,48 @@ export class NavService {
   /** The page that the user sees, which can be a modal page or a popover. */
   readonly front = computed(() => this.overlays().at(-1) ?? this.top());
 
-  private element?: HTMLIonNavElement;
+  private navElement?: HTMLIonNavElement;
   private entries: Readonly<Record<string, PageEntry>> = {};
-  private readonly waiting = new Map<Page, { opener?: Page; settle: (result: unknown) => void }>();
-  /** The last navigation step, and the page that is being opened. All instances share this object. */
+  private readonly resultCallbacks = new Map<Page, { opener?: Page; resolve: (result: unknown) => void }>();
+  /** The last navigation step, and the page that is being opened. An object, so that all instances share both. */
   private readonly steps: { last: Promise<unknown>; opening?: { name: PageName; opened: Promise<unknown> } } = {
     last: Promise.resolve(),
   };
   /**
-   * The shared instance, from which those of the pages inherit. A `Page` keeps a reference to this one, as its opener's
-   * instance would keep the opener in memory.
+   * The instance from which the instances of all pages inherit. Every `Page` refers to this one: the instance of the
+   * page that opened it would keep that page in memory.
    */
-  private readonly root = this;
-  /** The page that injected this instance. */
+  private readonly rootInstance = this;
+  /** The page that injected this instance. Undefined for services in 'root'. */
   private readonly page?: Page;
 
   constructor() {
-    this.profile.follow(() => this.front()?.relation);
+    this.profile.followFrontPage(() => this.front()?.relation);
     this.host.providersOf = (page) => [
       { provide: NavService, useValue: Object.create(this, { page: { value: page } }) },
       { provide: ProfileService, useValue: page.relation ? this.profile.actingIn(page.relation) : this.profile },
     ];
   }
 
-  /** Called once by the root component, with the element that shows the pages and the pages that can be opened. */
+  /** Sets the element that displays the pages, and the pages that can be opened. Called once, by the root component. */
   attach(element: HTMLIonNavElement, entries: Readonly<Record<string, PageEntry>>): void {
-    this.element = element;
+    this.navElement = element;
     this.entries = entries;
     element.delegate = this.host;
-    // Android has its own back gesture. Together with Ionic's, one swipe would go back twice.
-    const swipes = !this.util.isAndroid();
-    effect(() => (element.swipeGesture = swipes && !this.top()?.guarded()), { injector: this.environment });
+    // Android has its own back gesture. Together with Ionic's gesture, one swipe would go back twice.
+    const canSwipe = !this.util.isAndroid();
+    effect(() => (element.swipeGesture = canSwipe && !this.top()?.interceptsBack()), { injector: this.environment });
     // After a swipe, Ionic removes the page without calling this service.
     this.host.onRemoved = (page) => {
       if (!this.stack().includes(page)) return;
       this.stack.update((stack) => stack.filter((one) => one !== page));
-      this.settle(page);
+      this.returnResult(page);
     };
-    if (swipes) this.askOnSwipe(element);
+    if (canSwipe) this.handleBackSwipes(element);
   }
 
-  /** Resolves when no page is being opened or closed any more. */
-  settled(): Promise<unknown> {
+  /** Waits for the navigation steps that have already started. */
+  waitForSteps(): Promise<unknown> {
     return Promise.allSettled([this.steps.last, this.steps.opening?.opened]);
   }
 
@@ -138,13 +139,15 @@ export class NavService {
     await this.show(name, params);
   }
 
-  /** Pushes a page and resolves with its result once it is closed, or with undefined if it has none. */
+  /**
+   * Pushes a page and resolves with its result after it was closed. Resolves with undefined if it couldn't be opened.
+   */
   async open<K extends PageName>(name: K, params?: ParamsOf<K>): Promise<ResultOf<K> | undefined> {
     const page = await this.show(name, params);
     return page && this.resultOf<ResultOf<K>>(page, this.page);
   }
 
-  /** Whether there is a page of that name. */
+  /** Whether the app has a page of that name. */
   has(name: string): name is PageName {
     return Object.hasOwn(this.entries, name);
   }
@@ -163,38 +166,38 @@ export class NavService {
   async insertNamed(name: string, params: Params = {}): Promise<void> {
     const relation = this.relation();
     await this.inTurn(async () => {
-      const page = this.has(name) && (await this.make(name, params, 'stack', ownRelation(relation)));
+      const page = this.has(name) && (await this.createPage(name, params, 'stack', toOwnRelation(relation)));
       if (!page) return;
       const index = this.stack().length - 1;
       this.stack.update((stack) => stack.toSpliced(index, 0, page));
-      await this.element?.insert(index, page as never);
+      await this.navElement?.insert(index, page as never);
     });
   }
 
   async setRoot<K extends PageName>(name: K, params?: ParamsOf<K>): Promise<void> {
     await this.inTurn(async () => {
-      const page = await this.make(name, params, 'stack');
+      const page = await this.createPage(name, params, 'stack');
       if (!page) return;
       await this.dismissOverlays();
-      this.stack().forEach((left) => this.waiting.delete(left));
+      this.stack().forEach((closed) => this.resultCallbacks.delete(closed));
       await this.display(page, [page], (element) => element.setRoot(page as never));
     });
   }
 
-  /** Pushes a page and removes the one that called this method. */
+  /** Pushes a page, then removes the page that injected this instance. */
   async replace<K extends PageName>(name: K, params?: ParamsOf<K>): Promise<void> {
     if ((await this.show(name, params)) && this.page) await this.remove(this.page);
   }
 
-  /** Goes back to a page below, and closes all pages above it. */
+  /** Closes all pages above the given one. */
   async popTo(page: Page): Promise<void> {
     await this.inTurn(async () => {
       const index = this.stack().indexOf(page);
       if (index < 0 || index === this.stack().length - 1) return;
-      const left = this.stack().slice(index + 1);
+      const closed = this.stack().slice(index + 1);
       this.stack.update((stack) => stack.slice(0, index + 1));
-      left.forEach((one) => this.settle(one));
-      await this.element?.popTo(index);
+      closed.forEach((one) => this.returnResult(one));
+      await this.navElement?.popTo(index);
     });
   }
 
@@ -210,8 +213,8 @@ export class NavService {
       const index = this.stack().indexOf(page);
       if (index < 0 || this.stack().length === 1) return;
       this.stack.update((stack) => stack.filter((one) => one !== page));
-      this.settle(page);
-      await this.element?.removeIndex(index, 1);
+      this.returnResult(page);
+      await this.navElement?.removeIndex(index, 1);
     });
   }
 
@@ -219,18 +222,20 @@ export class NavService {
     return this.overlays().includes(page) ? this.dismiss(page) : this.remove(page);
   }
 
-  /** Leaves the front page, if the user confirms its question. Returns false if there is no page to go back to. */
+  /**
+   * Goes back from the front page, unless the user decides to stay. Returns false if there is no page to go back to.
+   */
   async back(by: LeaveBy): Promise<boolean> {
     const page = this.front();
     if (!page || page.layer === 'tab' || (page.layer === 'stack' && this.stack().length === 1)) return false;
-    // While a request is running, only the question about the request is asked, not also that of the page.
+    // Asks only one question: about a running request, or else the page's own.
     if (await (page.sending() ? this.confirmLeaving(page) : page.mayLeave(by))) await page.goBack(by);
     return true;
   }
 
   /**
-   * Asks whether to leave while a request is running or waiting for uploads. Closes the question and returns false if the
-   * request starts or ends meanwhile.
+   * Asks whether to leave although a request is running or waiting for uploads. If the request starts or ends before
+   * the user answers, closes the question and returns false.
    */
   private async confirmLeaving(page: Page): Promise<boolean> {
     const sending = page.sending();
@@ -240,9 +245,9 @@ export class NavService {
       },
       { injector: this.environment },
     );
-    const sure = await this.util.ask({ message: `${sending}，确定离开？`, cancel: '取消' });
+    const confirmed = await this.util.ask({ message: `${sending}，确定离开？`, cancel: '取消' });
     watch.destroy();
-    return sure && page.sending() === sending;
+    return confirmed && page.sending() === sending;
   }
 
   /** Opens a modal page and resolves with its result once it is closed. */
@@ -267,12 +272,12 @@ export class NavService {
     return page && this.resultOf<ResultOf<K>>(page);
   }
 
-  /** Loads the page of a tab, which the tab frame then shows itself. */
+  /** Loads the page of a tab. `TabsPage` displays it. */
   tabPage(name: PageName): Promise<Page | undefined> {
-    return this.make(name, {}, 'tab');
+    return this.createPage(name, {}, 'tab');
   }
 
-  /** Returns the function that loads a page's component, or undefined if the app has no page of that name. */
+  /** Returns undefined if the app has no page of that name. */
   loaderOf(name: string): Loader | undefined {
     return this.has(name) ? this.entryOf(name).page : undefined;
   }
@@ -282,27 +287,27 @@ export class NavService {
     return typeof entry === 'function' ? { page: entry } : entry;
   }
 
-  /** Returns the relation in which pages opened from here act. */
+  /** Returns the relation in which pages opened through this instance start. */
   private relation(): Relation | null {
     return (this.page?.relation ?? this.profile.currentRet)();
   }
 
   private show(name: PageName, params: Params = {}, relation = this.relation()): Promise<Page | undefined> {
-    const own = ownRelation(relation);
-    // A modal page would hide a page that is pushed onto the stack.
+    const own = toOwnRelation(relation);
+    // The open modal page would hide a new page in the stack, so the new page becomes a modal page, too.
     if (this.overlays().length) return this.showModal(name, params, {}, own);
-    return this.once(name, () =>
+    return this.openOnce(name, () =>
       this.inTurn(async () => {
-        const page = await this.make(name, params, 'stack', own);
-        // All elements of the page exist by then, so Ionic needn't wait a frame for them.
+        const page = await this.createPage(name, params, 'stack', own);
+        // `PageHost` renders the whole page at once, so Ionic needn't wait a frame for its elements.
         const move = (element: HTMLIonNavElement) => element.push(page as never, undefined, { deepWait: false });
         return page && this.display(page, [...this.stack(), page], move);
       }),
     );
   }
 
-  /** Does nothing if this page is already being opened, so that a second tap doesn't open it twice. */
-  private async once<T>(name: PageName, open: () => Promise<T>): Promise<T | undefined> {
+  /** Calls `open`, unless the same page is already being opened by a first tap. */
+  private async openOnce<T>(name: PageName, open: () => Promise<T>): Promise<T | undefined> {
     const { steps } = this;
     if (steps.opening?.name === name) return undefined;
     const opened = open();
@@ -314,7 +319,7 @@ export class NavService {
     }
   }
 
-  /** Displays a page. If its component throws while it is created, the stack is restored. */
+  /** Sets the new stack and calls `move` to display its page. If the page can't be rendered, restores the old stack. */
   private async display(
     page: Page,
     stack: Page[],
@@ -323,7 +328,7 @@ export class NavService {
     const before = this.stack();
     this.stack.set(stack);
     try {
-      if (this.element) await move(this.element);
+      if (this.navElement) await move(this.navElement);
       return page;
     } catch (error) {
       console.error(error);
@@ -337,9 +342,9 @@ export class NavService {
     name: PageName,
     params?: Params,
     options: ModalOptions = {},
-    own = this.page?.relation,
+    relation = this.page?.relation,
   ): Promise<Page | undefined> {
-    return this.openOverlay(name, params, 'modal', own, async (component) => {
+    return this.openOverlay(name, params, 'modal', relation, async (component) => {
       const [{ modalController }, { defineCustomElement }] = await Promise.all([
         import('../dialogs/dialog-controllers'),
         import('@ionic/core/components/ion-modal.js'),
@@ -353,20 +358,20 @@ export class NavService {
     name: PageName,
     params: Params | undefined,
     layer: 'modal' | 'popover',
-    own: OwnRelation | undefined,
+    relation: OwnRelation | undefined,
     create: (page: Page) => Promise<HTMLIonModalElement | HTMLIonPopoverElement>,
   ): Promise<Page | undefined> {
-    return this.once(name, async () => {
-      const page = await this.make(name, params, layer, own);
+    return this.openOnce(name, async () => {
+      const page = await this.createPage(name, params, layer, relation);
       if (!page) return undefined;
       const element = await create(page);
       const cleanUp = () => {
-        this.elements.delete(page);
+        this.overlayElements.delete(page);
         this.overlays.update((pages) => pages.filter((one) => one !== page));
-        this.settle(page);
+        this.returnResult(page);
       };
       this.overlays.update((pages) => [...pages, page]);
-      this.elements.set(page, element);
+      this.overlayElements.set(page, element);
       void element.onWillDismiss().then(cleanUp);
       try {
         await element.present();
@@ -380,21 +385,24 @@ export class NavService {
     });
   }
 
-  private readonly elements = new Map<Page, HTMLIonModalElement | HTMLIonPopoverElement>();
-
   private async dismiss(page: Page): Promise<void> {
-    await this.elements.get(page)?.dismiss();
+    await this.overlayElements.get(page)?.dismiss();
   }
 
   private async dismissOverlays(): Promise<void> {
-    const temporary = [...this.elements.values()].filter(({ classList }) => !classList.contains(LASTING));
+    const temporary = [...this.overlayElements.values()].filter(({ classList }) => !classList.contains(LASTING));
     await Promise.all([...temporary.map((element) => element.dismiss()), closeDialogs()]);
   }
 
-  private async make(name: PageName, params: Params = {}, layer: Layer, own?: OwnRelation): Promise<Page | undefined> {
+  private async createPage(
+    name: PageName,
+    params: Params = {},
+    layer: Layer,
+    relation?: OwnRelation,
+  ): Promise<Page | undefined> {
     const { page, preset } = this.entryOf(name);
     try {
-      return new Page(this.root, name, { ...preset, ...params }, layer, await page(), own);
+      return new Page(this.rootInstance, name, { ...preset, ...params }, layer, await page(), relation);
     } catch (error) {
       console.debug('page not loaded:', name, error);
       this.util.presentToast(NOT_OPENED);
@@ -412,42 +420,42 @@ export class NavService {
   private resultOf<R>(page: Page, opener?: Page): Promise<R | undefined> {
     return new Promise((resolve) => {
       if (!this.isOpen(page)) resolve(page.result as R);
-      else this.waiting.set(page, { opener, settle: (result) => resolve(result as R) });
+      else this.resultCallbacks.set(page, { opener, resolve: resolve as (result: unknown) => void });
     });
   }
 
   /**
-   * Passes the result of a closed page to its opener, once the requests of that page have ended. An opener that was
-   * closed itself gets no result.
+   * Resolves the promise of `open`, `modal` or `popover` with the result of a closed page, once the requests of that
+   * page have ended. If the page that called `open` is closed, too, the promise never resolves.
    */
-  private settle(page: Page): void {
-    const waiting = this.waiting.get(page);
-    this.waiting.delete(page);
-    if (!waiting) return;
-    const { opener, settle } = waiting;
+  private returnResult(page: Page): void {
+    const callback = this.resultCallbacks.get(page);
+    this.resultCallbacks.delete(page);
+    if (!callback) return;
+    const { opener, resolve } = callback;
     const watch = effect(
       () => {
         if (page.sending()) return;
         watch.destroy();
-        if (!opener || untracked(() => this.isOpen(opener))) settle(page.result);
+        if (!opener || untracked(() => this.isOpen(opener))) resolve(page.result);
       },
       { injector: this.environment },
     );
   }
 
-  /** Handles back swipes on pages that ask before they are left. Ionic's own gesture is off there, as it can't ask. */
-  private askOnSwipe(element: HTMLElement): void {
+  /** Handles back swipes on pages with `interceptsBack`, where Ionic's own gesture is off. */
+  private handleBackSwipes(element: HTMLElement): void {
     let from: Touch | undefined;
     element.addEventListener('touchstart', (event) => (from = event.touches[0]), { passive: true });
     element.addEventListener('touchend', (event) => {
       const to = event.changedTouches[0];
       const swiped = from && to && from.clientX < 40 && to.clientX - from.clientX > 80;
-      if (swiped && this.front()?.guarded()) void this.back('swipe');
+      if (swiped && this.front()?.interceptsBack()) void this.back('swipe');
     });
   }
 }
 
-/** Returns undefined if the user has no school yet. */
-function ownRelation(relation: Relation | null): OwnRelation | undefined {
+/** Returns the relation of a new page, or undefined if the user has no school yet. */
+function toOwnRelation(relation: Relation | null): OwnRelation | undefined {
   return relation ? signal<Relation | null>(relation) : undefined;
 }

@@ -22,7 +22,7 @@ export class PageHost implements FrameworkDelegate {
 
   /** Called for every removed page, also after a swipe. */
   onRemoved?: (page: Page) => void;
-  /** Returns the providers of the services that each page has for itself. */
+  /** Returns the providers of the services of which each page has its own instance. */
   providersOf: (page: Page) => StaticProvider[] = () => [];
 
   async attachViewToDom(
@@ -43,7 +43,7 @@ export class PageHost implements FrameworkDelegate {
     }
     const element = component.location.nativeElement as HTMLElement;
     element.classList.add(...classes);
-    // Ionic hides the page below a new one, but not a page that is inserted below another.
+    // Ionic hides a page when another one is pushed above it, but not a page that is inserted below another one.
     if (page.layer === 'stack' && !page.shown()) {
       element.classList.add('ion-page-hidden');
       element.setAttribute('aria-hidden', 'true');
@@ -62,8 +62,8 @@ export class PageHost implements FrameworkDelegate {
   }
 
   /**
-   * Blocks input while a request is running, because that input wouldn't be sent. Only the children of `ion-content`
-   * become inert, so that the page still scrolls. The header stays usable.
+   * Blocks input that would be lost. Only the children of `ion-content` become inert, so that the page still scrolls.
+   * The header stays usable.
    */
   private blockInput(page: Page, { injector, location }: ComponentRef<unknown>): void {
     const element = location.nativeElement as HTMLElement;

@@ -5,32 +5,35 @@ import type { NavService } from './nav.service';
 /** How the user goes back: with the button in the page's header, the phone's back key or a swipe. */
 export type LeaveBy = 'header' | 'key' | 'swipe';
 
-/** Where a page is displayed: in the stack, above it, or as a tab inside `TabsPage`. */
+/** Where a page is displayed: in the stack, above the stack, or as a tab in `TabsPage`. */
 export type Layer = 'stack' | 'modal' | 'popover' | 'tab';
 export type Params = Record<string, unknown>;
 
 /** The value of `Page.sending` between the tap on a button and the start of its request, for example during uploads. */
 export const NOT_SENT = '内容还没有提交';
 
-/** An opened page. Its component injects it with `readonly page = inject<Page<Result>>(Page)`. */
+/**
+ * An opened page. The page's component injects this object with `readonly page = inject<Page<Result>>(Page)`. `Result`
+ * is the type of the value that the page returns when it closes.
+ */
 export class Page<Result = unknown> {
   /**
-   * Whether this is the top page of the stack, the selected tab or the topmost modal page. A page of the stack stays
-   * shown below modal pages and dialogs.
+   * Whether this is the top page of the stack, or the topmost modal page or popover. While `TabsPage` is at the top,
+   * its selected tab counts instead. Modal pages don't change the value for the page below them.
    */
   readonly shown = computed(() => this.nav.isShown(this));
   readonly open = computed(() => this.nav.isOpen(this));
-  private readonly guard = signal<((by: LeaveBy) => boolean | Promise<boolean>) | undefined>(undefined);
-  /** Text about the running request, such as "提交中", for the question when the user goes back. Otherwise empty. */
+  private readonly leaveQuestion = signal<((by: LeaveBy) => boolean | Promise<boolean>) | undefined>(undefined);
+  /** The state of the running request, such as "提交中", for the question whether to leave. Empty without a request. */
   readonly sending = signal('');
   private readonly backHandler = signal<((by: LeaveBy) => Promise<unknown> | undefined) | undefined>(undefined);
-  /** Whether going back can do more than close the page, so that Ionic's own back swipe must be off. */
-  readonly guarded = computed(() => !!this.guard() || !!this.backHandler() || this.sending() !== '');
-  /** How many tapped notifications led to this page while it was the front page already. */
+  /** Whether going back can ask a question or lead elsewhere. Ionic's own back swipe is then off. */
+  readonly interceptsBack = computed(() => !!this.leaveQuestion() || !!this.backHandler() || this.sending() !== '');
+  /** The number of taps on notifications about the content of this page while it was in front. */
   readonly notifications = signal(0);
-  /** Whether the page is about to close. Its buttons send nothing any more. */
+  /** Whether the page is about to close. Its buttons then send nothing. */
   readonly leaving = signal(false);
-  /** Whether input would be lost, because a request is running or the page is about to close. */
+  /** Whether new input would be lost, because a request is running or the page is about to close. */
   readonly inputBlocked = computed(() => this.leaving() || !['', NOT_SENT].includes(this.sending()));
   result?: Result;
   /** Steps that run before a request, such as finishing uploads. If one returns false, nothing is sent. */
@@ -44,21 +47,20 @@ export class Page<Result = unknown> {
     readonly layer: Layer,
     readonly type: Type<unknown>,
     /**
-     * The school in which the page acts, and the user's role there. At first this is the school that was selected when
-     * the page was opened. The page can switch it, for example after a scan.
-     * - The page, its components and its `providedIn: 'any'` services inject a `ProfileService` that reads and switches
-     *   this school.
-     * - Their requests always go to this school, whichever page is in front by then.
-     * - While the page is in front, the whole app has this school selected.
-     *
-     * Services in 'root' exist only once. They act in the school of the front page, in the role that the user has on
-     * the tabs. A modal page shares the relation of its opener. Tabs, and pages opened before the user had a school,
-     * have no relation: they act in the selected school.
+     * The relation in which the page acts. It starts as the relation of the page that opened this one, or else as the
+     * selected relation. The page can switch it, for example after a scan.
+     * - The page, its components and its `providedIn: 'any'` services inject a `ProfileService` whose `currentRet` is
+     *   this relation. Their requests always go to this school, even if another page is in front.
+     * - Services in 'root' exist only once. They act in the school of the front page, in the role that the user has on
+     *   the tabs.
+     * - A modal page shares the relation of the page that opened it.
+     * - Tabs, pages opened with `setRoot`, and pages opened before the user had a school have no relation. They act in
+     *   the selected school.
      */
     readonly relation?: OwnRelation,
   ) {}
 
-  /** Sets the result that the opener gets once this page is closed, in whatever way. */
+  /** Sets the result that this page returns when it closes, even if the user only goes back. */
   setResult(result: Result): void {
     this.result = result;
   }
@@ -70,8 +72,8 @@ export class Page<Result = unknown> {
   }
 
   /**
-   * Closes this page after the user has had time to read its last message, even if another page was opened above it.
-   * Until then, its buttons send nothing.
+   * Closes this page after `delay` milliseconds, so that the user can read its last message. Until then, its buttons
+   * send nothing.
    */
   closeSoon(result: Result | undefined = this.result, delay = 1000): void {
     if (this.leaving()) return;
@@ -81,33 +83,36 @@ export class Page<Result = unknown> {
   }
 
   /**
-   * Waits for pending uploads. Returns false if the request can't be sent: the form lacks something, an upload has
-   * failed or the page was closed. The form is checked first, so that users don't wait in vain, and again afterwards,
-   * because it can change meanwhile.
+   * Runs the steps before a request, such as finishing uploads. Returns false if the request can't be sent: `validate`
+   * has found a problem, a step has failed or the page was closed. `validate` runs before the steps, so that users
+   * don't wait in vain, and again after them, because the form can change during an upload.
    */
   async readyToSend(validate?: () => string | undefined, warn?: (problem: string) => unknown): Promise<boolean> {
-    const complete = () => {
+    const isValid = () => {
       const problem = validate?.();
       if (problem) warn?.(problem);
       return !problem;
     };
-    // Runs these steps twice: a photo that was just taken starts its upload in the first round, and the second waits
-    // for it.
-    for (const step of [complete, ...this.beforeSending, ...this.beforeSending, complete]) {
+    // Runs the steps twice: a photo that was just taken starts its upload in the first round, and the second round
+    // waits for that upload.
+    for (const step of [isValid, ...this.beforeSending, ...this.beforeSending, isValid]) {
       if (!(await step()) || !this.open()) return false;
     }
     return true;
   }
 
   /**
-   * Sets a question for every attempt to go back. The page closes only if the answer is true. Without an argument, the
-   * page closes without a question again.
+   * Sets the question that is asked whenever the user goes back. The page closes only if `question` returns true.
+   * Without an argument, removes the question.
    */
   askBeforeLeaving(question?: (by: LeaveBy) => boolean | Promise<boolean>): void {
-    this.guard.set(question);
+    this.leaveQuestion.set(question);
   }
 
-  /** Sets where going back leads instead of to the page below. If `handler` returns undefined, the page just closes. */
+  /**
+   * Sets a function that runs instead of closing the page when the user goes back. If it returns undefined, the page
+   * closes.
+   */
   handleBack(handler?: (by: LeaveBy) => Promise<unknown> | undefined): void {
     this.backHandler.set(handler);
   }
@@ -118,8 +123,7 @@ export class Page<Result = unknown> {
   }
 
   async mayLeave(by: LeaveBy): Promise<boolean> {
-    const question = this.guard();
-    // The page is about to close anyway.
+    const question = this.leaveQuestion();
     if (!question || this.leaving()) return true;
     if (this.asking) return false;
     this.asking = true;
@@ -131,7 +135,7 @@ export class Page<Result = unknown> {
   }
 }
 
-/** Calls `run` when the page opens, and on every return from a page above it. */
+/** Calls `run` when the page opens, and whenever the user returns to it from another page or tab. */
 export function whenShown(run: () => void): void {
   const page = inject(Page);
   effect(() => {
@@ -139,7 +143,7 @@ export function whenShown(run: () => void): void {
   });
 }
 
-/** Calls `run` whenever a tapped notification leads to this page while it is the front page already. */
+/** Calls `run` when the user taps a notification about the content of this page while it is in front. */
 export function whenNotificationTapped(run: () => void): void {
   const { notifications } = inject(Page);
   effect(() => {
@@ -147,7 +151,9 @@ export function whenNotificationTapped(run: () => void): void {
   });
 }
 
-/** Adds a step before the page's requests, such as finishing uploads. If it returns false, nothing is sent. */
+/**
+ * Adds a step that runs before the page's requests, such as finishing uploads. If it returns false, nothing is sent.
+ */
 export function beforeSending(step: () => Promise<boolean>): void {
   const page = inject(Page, { optional: true });
   page?.beforeSending.add(step);
