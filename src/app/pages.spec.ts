@@ -1,6 +1,16 @@
-import type { ParamsOf } from '../core/navigation/nav.service';
+import type { PageName, ParamsOf } from '../core/navigation/nav.service';
+import type { PAGES } from './pages';
 
 it('ParamsOf a page has the types of its inputs', () => {
   expectTypeOf({ id: '3' }).toExtend<ParamsOf<'LeaveDetailPage'>>();
   expectTypeOf({ id: 3 }).not.toExtend<ParamsOf<'LeaveDetailPage'>>();
+});
+
+/** The names in the presets of a page that are no inputs of the page. */
+type UnknownPresets<K extends PageName> = (typeof PAGES)[K] extends { preset: infer P }
+  ? Exclude<keyof P, keyof ParamsOf<K>>
+  : never;
+
+it('presets set only inputs of their pages', () => {
+  expectTypeOf<{ [K in PageName]: UnknownPresets<K> }[PageName]>().toBeNever();
 });

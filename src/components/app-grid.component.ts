@@ -8,7 +8,7 @@ import { AppIcon } from '../directives/app-icon.directive';
   imports: [AppIcon],
   template: `
     @for (app of apps(); track $index) {
-      <button [attr.aria-pressed]="marked()?.has(app.id ?? '')" (click)="opened.emit(app)">
+      <button [attr.aria-pressed]="chosenIds()?.has(app.id ?? '')" (click)="opened.emit(app)">
         <img alt="" draggable="false" [appIcon]="app.icon" />
         {{ app.name }}
       </button>
@@ -58,6 +58,6 @@ import { AppIcon } from '../directives/app-icon.directive';
 export class AppGrid<T extends { id?: string; icon?: string; name?: string }> {
   readonly apps = input.required<readonly T[]>();
   /** Ids of the chosen apps. If set, each app has a "+" or "-" mark for adding or removing it. */
-  readonly marked = input<ReadonlySet<string>>();
+  readonly chosenIds = input<ReadonlySet<string>>();
   readonly opened = output<T>();
 }

@@ -9,7 +9,7 @@ export interface Piece {
 }
 
 /** Splits a text so that every occurrence of `word` gets the colour. */
-export function marked(text = '', word: string, colour: Colour): Piece[] {
+export function colourWord(text = '', word: string, colour: Colour): Piece[] {
   if (!word) return [{ text }];
   const between = text.split(word).map((part): Piece => ({ text: part }));
   return between.flatMap((part, index) => (index ? [{ text: word, colour }, part] : [part])).filter(({ text }) => text);

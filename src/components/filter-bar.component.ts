@@ -5,13 +5,13 @@ export interface Filter<P> {
   /** The panel in which the user sets the filter. */
   panel: P;
   label: string;
-  set: boolean;
+  isSet: boolean;
 }
 
 /**
  * Filter buttons for a page header. A tap on a button opens its panel below the bar. A tap outside the panel or the
  * back key closes the panel. The content is the open panel:
- * `<app-filter-bar [filters]="filters()" [(open)]="panel">…</app-filter-bar>`.
+ * `<app-filter-bar [filters]="filters()" [(openPanel)]="panel">…</app-filter-bar>`.
  */
 @Component({
   selector: 'app-filter-bar',
@@ -21,16 +21,16 @@ export interface Filter<P> {
       @for (filter of filters(); track filter.panel) {
         <button
           class="dropdown"
-          [class.set]="filter.set || open() === filter.panel"
-          [attr.aria-expanded]="open() === filter.panel"
-          (click)="open.set(open() === filter.panel ? undefined : filter.panel)"
+          [class.set]="filter.isSet || openPanel() === filter.panel"
+          [attr.aria-expanded]="openPanel() === filter.panel"
+          (click)="openPanel.set(openPanel() === filter.panel ? undefined : filter.panel)"
         >
           <span class="cut">{{ filter.label }}</span>
         </button>
       }
     </div>
-    @if (open()) {
-      <button class="backdrop" aria-label="关闭" (click)="open.set(undefined)"></button>
+    @if (openPanel()) {
+      <button class="backdrop" aria-label="关闭" (click)="openPanel.set(undefined)"></button>
       <div class="panel" [style.--top.px]="top()"><ng-content /></div>
     }
   `,
@@ -72,18 +72,18 @@ export interface Filter<P> {
 })
 export class FilterBar<P extends string> {
   readonly filters = input.required<readonly Filter<P>[]>();
-  readonly open = model<P | undefined>();
+  readonly openPanel = model<P | undefined>();
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   /** Distance of the open panel from the top of the screen, in pixels. Limits the height of the panel. */
-  protected readonly top = computed(() => this.open() && this.host.getBoundingClientRect().bottom);
+  protected readonly top = computed(() => this.openPanel() && this.host.getBoundingClientRect().bottom);
 
   constructor() {
     const page = inject(Page);
     // The back button in the header closes the page even if a panel is open.
     const close = (by: LeaveBy) => {
-      if (by !== 'header') this.open.set(undefined);
+      if (by !== 'header') this.openPanel.set(undefined);
       return by === 'header';
     };
-    effect(() => page.askBeforeLeaving(this.open() ? close : undefined));
+    effect(() => page.askBeforeLeaving(this.openPanel() ? close : undefined));
   }
 }

@@ -7,7 +7,7 @@ import { pagedList } from './paged-list';
 const settle = () => new Promise((resolve) => setTimeout(resolve));
 
 function listOf<Q>(query: () => Q, load: Parameters<typeof pagedList<Q, { id: number }>>[1]) {
-  TestBed.configureTestingModule({ providers: [{ provide: Page, useValue: { notifications: signal(0) } }] });
+  TestBed.configureTestingModule({ providers: [{ provide: Page, useValue: { notificationTaps: signal(0) } }] });
   return TestBed.runInInjectionContext(() => pagedList(query, load, 1));
 }
 

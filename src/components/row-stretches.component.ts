@@ -24,7 +24,7 @@ const ROWS_PER_STRETCH = 16;
     @for (stretch of stretches(); track $index) {
       <app-when-near
         removeWhenFar
-        [now]="$first"
+        [renderNow]="$first"
         [height]="stretch.length * height()"
         [alwaysRender]="stretch.some(alwaysRender())"
       >

@@ -46,7 +46,7 @@ export class WhenNear {
   /** Approximate height of the content, in pixels. */
   readonly height = input.required<number>();
   /** Whether to render the content at once. */
-  readonly now = input(false);
+  readonly renderNow = input(false);
   /** Whether the content is removed from the document again once it is far from the screen. */
   readonly removeWhenFar = input(false, { transform: booleanAttribute });
   /**
@@ -55,7 +55,7 @@ export class WhenNear {
    */
   readonly alwaysRender = input(false);
   protected readonly near = linkedSignal<boolean, boolean>({
-    source: this.now,
+    source: this.renderNow,
     computation: (now, previous) => now || !!previous?.value,
   });
   protected readonly content = contentChild.required(TemplateRef);

@@ -16,7 +16,7 @@ addIcons({ chevronBack, chevronForward });
   imports: [IonIcon],
   template: `
     <div class="head">
-      <button class="icon" aria-label="上一年" [disabled]="year() <= first()" (click)="year.set(year() - 1)">
+      <button class="icon" aria-label="上一年" [disabled]="year() <= firstYear()" (click)="year.set(year() - 1)">
         <ion-icon name="chevron-back" aria-hidden="true" />
       </button>
       <strong>{{ year() }}年</strong>
@@ -74,7 +74,7 @@ addIcons({ chevronBack, chevronForward });
 export class Year {
   readonly year = model.required<number>();
   /** The earliest year that can be shown. */
-  readonly first = input(0);
+  readonly firstYear = input(0);
   readonly stateOf = input.required<(month: number) => DayState>();
   readonly picked = output<number>();
 

@@ -30,6 +30,6 @@ export interface Discussion {
   likesOf?(comment: Comment): Promise<Reply<Likes>>;
   likeComment(comment: Comment): Promise<Reply<unknown>>;
   /** Whether answers to comments can be liked too. */
-  likesAnswers?: true;
+  canLikeReplies?: true;
   write(text: string, replyTo?: Comment): Promise<Reply<unknown>>;
 }

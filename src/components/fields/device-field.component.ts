@@ -64,7 +64,7 @@ export class DeviceField {
 
   private async preselect(area: Place): Promise<void> {
     const device = await this.newestDeviceIn(area);
-    if (this.device() || !this.page.open()) return;
+    if (this.device() || !this.page.isOpen()) return;
     if (device.ok) this.device.set(device.data);
     else if (!device.refused) this.util.presentToast(NO_CONNECTION);
   }

@@ -20,13 +20,13 @@ import { DateField } from '../date-field.component';
 import { LoadStateComponent } from '../load-state.component';
 import { MediaPickerComponent } from '../media/media-picker.component';
 import { toSelection } from '../person-picker.component';
-import { scrollAndHighlight } from '../point-at';
+import { scrollAndHighlight } from '../scroll-and-highlight';
 import { AudioRecordComponent } from '../voice/audio-record.component';
 import { AreaChecks } from './area-checks.component';
 import { AttachmentsField } from './attachments-field.component';
 import { DeviceField } from './device-field.component';
 import type { Draft } from './draft';
-import type { Field, Option, areas, line, named, persons, phone, topics } from './field';
+import type { Field, Option, areas, line, choiceFromPage, persons, phone, topics } from './field';
 
 type OneOf = Extract<Field, { control: 'choice' }>;
 
@@ -140,7 +140,7 @@ export class FieldForm {
     if (chosen) held.set([chosen].flat().filter((area): area is Place => !!area.id));
   }
 
-  protected async selectNamed(field: ReturnType<typeof named>): Promise<void> {
+  protected async selectNamed(field: ReturnType<typeof choiceFromPage>): Promise<void> {
     const chosen = (await this.nav.modal(field.page)) as Option | undefined;
     if (chosen) this.draft().of(field).set(chosen);
   }

@@ -144,7 +144,7 @@ export interface Option {
 }
 
 /** One item of a loaded list. Until the list is loaded, the form shows the state of the load. */
-export const listed = (
+export const choiceFromList = (
   key: string,
   label: string,
   list: Loaded<readonly Option[]>,
@@ -174,7 +174,7 @@ export const category = (key: string, label: string, list: Loaded<readonly Optio
 });
 
 /** One item of a list that `page` loads each time it opens. */
-export const named = (key: string, label: string, page: PageName, missing: string) => ({
+export const choiceFromPage = (key: string, label: string, page: PageName, missing: string) => ({
   control: 'named' as const,
   key,
   label,
@@ -186,7 +186,7 @@ export const named = (key: string, label: string, page: PageName, missing: strin
 });
 
 /** A read-only text that depends on the other fields. */
-export const fact = (label: string, value: () => string) => ({
+export const readOnlyText = (label: string, value: () => string) => ({
   control: 'fact' as const,
   key: label,
   label,
@@ -417,13 +417,13 @@ export type Field =
       | typeof money
       | typeof choice
       | typeof radioChoice
-      | typeof listed
-      | typeof fact
+      | typeof choiceFromList
+      | typeof readOnlyText
       | typeof persons
       | typeof dateTime
       | typeof media
       | typeof voice
-      | typeof named
+      | typeof choiceFromPage
       | typeof areas
       | typeof device
       | typeof checks

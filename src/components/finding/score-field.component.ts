@@ -9,7 +9,7 @@ import {
   output,
 } from '@angular/core';
 import { UtilService } from '../../core/dialogs/util.service';
-import { parseScore, cleanTypedScore, type Point } from './score';
+import { parseScore, cleanTypedScore, type Score } from './score';
 
 /** A field for a score from 0 to `full`: `<app-score-field [full]="20" [(point)]="point" />`. */
 @Component({
@@ -63,7 +63,7 @@ import { parseScore, cleanTypedScore, type Point } from './score';
 })
 export class ScoreField {
   readonly full = input.required<number>();
-  readonly point = model.required<Point>();
+  readonly point = model.required<Score>();
   readonly readonly = input(false, { transform: booleanAttribute });
   /** Emits after every input, even if the score stays the same. */
   readonly entered = output();
@@ -71,7 +71,7 @@ export class ScoreField {
   protected readonly score = computed(() => parseScore(this.point()));
   private readonly util = inject(UtilService);
 
-  protected setPoint(point: Point): void {
+  protected setPoint(point: Score): void {
     this.point.set(point);
     this.entered.emit();
   }

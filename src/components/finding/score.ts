@@ -1,13 +1,13 @@
 /** A score: a number, or the text typed so far, such as "3.". Empty for no score. */
-export type Point = number | string;
+export type Score = number | string;
 
 /** Returns a score as a number; NaN for no score. */
-export function parseScore(point: Point | null | undefined): number {
+export function parseScore(point: Score | null | undefined): number {
   return parseFloat(`${point ?? ''}`);
 }
 
 /** Reduces a typed score to digits and one decimal place. Whole numbers are returned as numbers. */
-export function cleanTypedScore(text: string): Point {
+export function cleanTypedScore(text: string): Score {
   const [whole = '', ...decimals] = text.replace(/[^\d.]/g, '').split('.');
   if (decimals.length) return `${whole}.${decimals.join('').slice(0, 1)}`;
   return whole && Number(whole);

@@ -72,7 +72,7 @@ export interface Feature {
    */
   revoke?: readonly [service: ApiKey, path: string] | 'update';
   /** Requests for the feature's open records, newest first. ":member" in an address stands for the user's member id. */
-  open?: readonly FeatureRequest[];
+  openRecordRequests?: readonly FeatureRequest[];
   /** Request for the number of open to-dos. Without `summary`, the reply is a `TodoSummary`. */
   count?: FeatureRequest & { summary?: (counts: Counts) => TodoSummary };
 }
@@ -111,7 +111,7 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
     quick: true,
     detail: pageWithId('DangerDetailPage'),
     revoke: ['danger_url', '/v1/danger'],
-    open: [{ module: 'danger_url', url: '/v1/danger/search/todo', args: OPEN_RECORDS }],
+    openRecordRequests: [{ module: 'danger_url', url: '/v1/danger/search/todo', args: OPEN_RECORDS }],
     count: { module: 'danger_url', url: '/v1/danger/search/allTodo' },
   },
   equipment: {
@@ -124,7 +124,7 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
     quick: true,
     detail: pageWithId('RepairDetailPage'),
     revoke: ['equipment_url', '/v1/repair'],
-    open: [{ module: 'equipment_url', url: '/v1/repair/search/todo', args: OPEN_RECORDS }],
+    openRecordRequests: [{ module: 'equipment_url', url: '/v1/repair/search/todo', args: OPEN_RECORDS }],
     count: { module: 'equipment_url', url: '/v1/repair/search/allTodo' },
   },
   patrol: {
@@ -138,7 +138,7 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
       CYCLES.includes(id.toLowerCase())
         ? ['PatrolListPage', { type: id, activeState: 'NEW', school: false }]
         : ['PatrolDetailPage', { id }],
-    open: [{ module: 'patrol_url', url: '/v1/patrol/search/mine', args: NEW_TASKS }],
+    openRecordRequests: [{ module: 'patrol_url', url: '/v1/patrol/search/mine', args: NEW_TASKS }],
     count: { module: 'patrol_url', url: '/v1/patrol/search/allTodo' },
   },
   dispute: {
@@ -150,7 +150,7 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
     todo: 'DisputeTodoPage',
     detail: pageWithId('DisputeDetailPage'),
     revoke: ['dispute_url', '/v1/dispute'],
-    open: [{ module: 'dispute_url', url: '/v1/dispute/search/todo', args: OPEN_RECORDS }],
+    openRecordRequests: [{ module: 'dispute_url', url: '/v1/dispute/search/todo', args: OPEN_RECORDS }],
     count: { module: 'dispute_url', url: '/v1/dispute/search/allTodo' },
   },
   bullying: {
@@ -163,7 +163,7 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
     todo: 'BullyingTodoPage',
     detail: pageWithId('BullyingDetailPage', { manage: true }),
     revoke: 'update',
-    open: [
+    openRecordRequests: [
       { business: '', url: '/v1/app/bullyReport/appPage?page=0&size=2000&state=CREATED' },
       { business: '', url: '/v1/app/bullyReport/appPage?page=0&size=2000&state=ASSIGNED&defuseId=:member' },
     ],

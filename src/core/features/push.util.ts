@@ -115,7 +115,7 @@ export class PushUtil {
     if (front?.name === name && isSameRelation && hasSameParams) {
       // An open dialog may be about data that the reload changes.
       await closeDialogs();
-      front.notifications.update((times) => times + 1);
+      front.notificationTaps.update((times) => times + 1);
       return true;
     }
     if (this.nav.has(name)) {

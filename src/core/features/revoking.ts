@@ -5,7 +5,7 @@ import { action } from '../requests/action';
 import { ApiService } from '../requests/api.service';
 import { findChanged, type Once } from '../requests/once';
 import type { RecordApp } from '../requests/record-changes';
-import { updateReport } from '../requests/bullying-report';
+import { updateBullyingReport } from '../requests/bullying-report';
 import { pathSegment, sameId } from '../texts/texts';
 import { FEATURES, roleOf } from './features';
 
@@ -24,7 +24,7 @@ export function revoke(api: ApiService, app: RecordApp, id: string): Once<unknow
   if (!request) return undefined;
   if (request === 'update') {
     const step = { reportId: id, recordState: 'CANCELED' };
-    return updateReport(
+    return updateBullyingReport(
       api,
       '/reback',
       { id, state: 'CREATED' },

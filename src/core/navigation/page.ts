@@ -22,7 +22,7 @@ export class Page<Result = unknown> {
    * its selected tab counts instead. Modal pages don't change the value for the page below them.
    */
   readonly shown = computed(() => this.nav.isShown(this));
-  readonly open = computed(() => this.nav.isOpen(this));
+  readonly isOpen = computed(() => this.nav.isOpen(this));
   private readonly leaveQuestion = signal<((by: LeaveBy) => boolean | Promise<boolean>) | undefined>(undefined);
   /** The state of the running request, such as "提交中", for the question whether to leave. Empty without a request. */
   readonly sending = signal('');
@@ -30,14 +30,14 @@ export class Page<Result = unknown> {
   /** Whether going back can ask a question or lead elsewhere. Ionic's own back swipe is then off. */
   readonly interceptsBack = computed(() => !!this.leaveQuestion() || !!this.backHandler() || this.sending() !== '');
   /** The number of taps on notifications about the content of this page while it was in front. */
-  readonly notifications = signal(0);
+  readonly notificationTaps = signal(0);
   /** Whether the page is about to close. Its buttons then send nothing. */
   readonly leaving = signal(false);
   /** Whether new input would be lost, because a request is running or the page is about to close. */
   readonly inputBlocked = computed(() => this.leaving() || !['', NOT_SENT].includes(this.sending()));
   result?: Result;
   /** Steps that run before a request, such as finishing uploads. If one returns false, nothing is sent. */
-  readonly beforeSending = new Set<() => Promise<boolean>>();
+  readonly stepsBeforeSending = new Set<() => Promise<boolean>>();
   private asking = false;
 
   constructor(
@@ -95,8 +95,8 @@ export class Page<Result = unknown> {
     };
     // Runs the steps twice: a photo that was just taken starts its upload in the first round, and the second round
     // waits for that upload.
-    for (const step of [isValid, ...this.beforeSending, ...this.beforeSending, isValid]) {
-      if (!(await step()) || !this.open()) return false;
+    for (const step of [isValid, ...this.stepsBeforeSending, ...this.stepsBeforeSending, isValid]) {
+      if (!(await step()) || !this.isOpen()) return false;
     }
     return true;
   }
@@ -145,9 +145,9 @@ export function whenShown(run: () => void): void {
 
 /** Calls `run` when the user taps a notification about the content of this page while it is in front. */
 export function whenNotificationTapped(run: () => void): void {
-  const { notifications } = inject(Page);
+  const { notificationTaps } = inject(Page);
   effect(() => {
-    if (notifications()) untracked(run);
+    if (notificationTaps()) untracked(run);
   });
 }
 
@@ -156,6 +156,6 @@ export function whenNotificationTapped(run: () => void): void {
  */
 export function beforeSending(step: () => Promise<boolean>): void {
   const page = inject(Page, { optional: true });
-  page?.beforeSending.add(step);
-  inject(DestroyRef).onDestroy(() => page?.beforeSending.delete(step));
+  page?.stepsBeforeSending.add(step);
+  inject(DestroyRef).onDestroy(() => page?.stepsBeforeSending.delete(step));
 }

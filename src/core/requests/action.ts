@@ -61,7 +61,7 @@ export function action<A extends unknown[], T>(
     destroyed = true;
     uncover?.();
   });
-  const hasLeft = () => destroyed || page?.open() === false;
+  const hasLeft = () => destroyed || page?.isOpen() === false;
 
   function showCover(...args: A): void {
     const cover = typeof options.cover === 'function' ? options.cover(...args) : options.cover;
@@ -93,7 +93,7 @@ export function action<A extends unknown[], T>(
     util.dismissToast();
     try {
       const validate = () => options.validate?.(...args);
-      if (options.cover !== null && page?.beforeSending.size) {
+      if (options.cover !== null && page?.stepsBeforeSending.size) {
         page.sending.set(NOT_SENT);
         if (!(await page.readyToSend(validate, warn)) || hasLeft()) return;
       } else {

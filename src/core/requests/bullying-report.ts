@@ -3,7 +3,7 @@ import { withRefusalText, type ApiService } from './api.service';
 import { RECORD_CHANGED, findChanged, type Once } from './once';
 
 /** The path of bullying reports on the business platform. */
-export const REPORTS = '/v1/app/bullyReport';
+export const BULLYING_REPORTS = '/v1/app/bullyReport';
 
 interface StoredReport {
   id: string;
@@ -16,21 +16,23 @@ interface StoredReport {
  * the whole report, so all stored fields are read again and sent back, even unknown ones. After a lost reply, `matches`
  * tells whether the stored report already has the changes.
  */
-export function updateReport<R extends StoredReport = StoredReport>(
+export function updateBullyingReport<R extends StoredReport = StoredReport>(
   api: ApiService,
   path: string,
   { id, state }: Pick<R, 'id' | 'state'>,
   changes: (now: R) => object,
   matches: (now: R) => boolean = () => false,
 ): Once<unknown> {
-  const read = () => withRefusalText(api.businessGet<R | null>(`${REPORTS}/${pathSegment(id)}`));
+  const read = () => withRefusalText(api.businessGet<R | null>(`${BULLYING_REPORTS}/${pathSegment(id)}`));
   return {
     key: id,
     async send() {
       const now = await read();
       if (!now.ok) return now;
       if (now.data?.state !== state) return RECORD_CHANGED;
-      return withRefusalText(api.businessPost(REPORTS + path, { ...now.data, ...changes(now.data) }, '', 'put'));
+      return withRefusalText(
+        api.businessPost(BULLYING_REPORTS + path, { ...now.data, ...changes(now.data) }, '', 'put'),
+      );
     },
     find: () => findChanged(read(), matches),
   };

@@ -191,9 +191,9 @@ export class QrcodeService {
   }
 
   private async openRecords(showTypeId: RecordApp, areaId: string): Promise<AreaTaskRow[]> {
-    const { label = '', open = [] } = featureOf(showTypeId) ?? {};
+    const { label = '', openRecordRequests = [] } = featureOf(showTypeId) ?? {};
     const show = { showType: label, showTypeId };
-    return (await Promise.all(open.map((request) => this.loadRecords(request, areaId, show)))).flat();
+    return (await Promise.all(openRecordRequests.map((request) => this.loadRecords(request, areaId, show)))).flat();
   }
 
   private async loadRecords(request: FeatureRequest, areaId: string, show: ShowFields): Promise<AreaTaskRow[]> {

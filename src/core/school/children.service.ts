@@ -21,7 +21,7 @@ export class ChildrenService {
   private readonly api = inject(ApiService);
 
   /** Returns the children of a parent at the selected school. `parentId` is the parent's member id at this school. */
-  of(parentId: string): Promise<Reply<PatriarchStudent[]>> {
+  childrenOf(parentId: string): Promise<Reply<PatriarchStudent[]>> {
     return listOf(this.api.businessGet('/v1/app/school/getStudentByPatriarch', { patriarchId: parentId }));
   }
 }

@@ -55,7 +55,7 @@ export class BroadcastPage {
   constructor() {
     preloadPages(() => ['BroadcastRegionPage']);
     void this.speakers.prepareConsole().then((reply) => {
-      if (!reply.ok && this.page.open()) this.util.presentToast(reply.message);
+      if (!reply.ok && this.page.isOpen()) this.util.presentToast(reply.message);
     });
     // Another console of the same school can be open below this page. Both use the same setting.
     inject(DestroyRef).onDestroy(() => this.speakers.allSchool.set(false));

@@ -3,7 +3,7 @@ import { ProfileService } from '../../core/profile.service';
 import { ApiService, listOf, withRefusalText, type PageResult, type Reply } from '../../core/requests/api.service';
 import { HttpService } from '../../core/requests/http.service';
 import { hasSameValues, findCreated, type Once } from '../../core/requests/once';
-import { REPORTS, updateReport } from '../../core/requests/bullying-report';
+import { BULLYING_REPORTS, updateBullyingReport } from '../../core/requests/bullying-report';
 import { pathSegment } from '../../core/texts/texts';
 import { checkWords } from '../../core/texts/words';
 import { OUTCOMES, isReturned, type BullyingReport, type Outcome, type ProcessStep, type Staff } from './report';
@@ -55,20 +55,20 @@ export class BullyingService {
   private readonly profile = inject(ProfileService);
 
   list(query: ListQuery, page: number): Promise<Reply<PageResult<BullyingReport>>> {
-    return withRefusalText(this.api.businessGet(`${REPORTS}/appPage`, { page, ...query }));
+    return withRefusalText(this.api.businessGet(`${BULLYING_REPORTS}/appPage`, { page, ...query }));
   }
 
   count(): Promise<Reply<{ dispatchCount?: number; resolveCount?: number } | null>> {
-    return this.api.businessGet(`${REPORTS}/getCountByUpcoming`);
+    return this.api.businessGet(`${BULLYING_REPORTS}/getCountByUpcoming`);
   }
 
   read(id: string): Promise<Reply<BullyingReport | null>> {
-    return this.api.businessGet(`${REPORTS}/${pathSegment(id)}`);
+    return this.api.businessGet(`${BULLYING_REPORTS}/${pathSegment(id)}`);
   }
 
   /** Marks a report as viewed by a dispatcher. The reporter then sees the state "已查看". */
   markViewed(id: string): Promise<Reply<unknown>> {
-    return this.api.businessGet(`${REPORTS}/updateCheck/${pathSegment(id)}`);
+    return this.api.businessGet(`${BULLYING_REPORTS}/updateCheck/${pathSegment(id)}`);
   }
 
   steps(id: string): Promise<Reply<{ proccessList?: ProcessStep[]; staffList?: Staff[] } | null>> {
@@ -81,13 +81,13 @@ export class BullyingService {
       this.profile.isMine(one.createBy) && hasSameValues(one, sent, ['description', 'images', 'voidUrl', 'regionId']);
     return {
       content: report,
-      send: () => this.api.businessPost(REPORTS, report),
+      send: () => this.api.businessPost(BULLYING_REPORTS, report),
       find: (lost) => findCreated(this.list({ createBy }, 1), lost, isSame),
     };
   }
 
   correct(seen: BullyingReport, { state, ...input }: ReportInput): Once<unknown> {
-    return updateReport<BullyingReport>(
+    return updateBullyingReport<BullyingReport>(
       this.api,
       '',
       seen,
@@ -111,7 +111,7 @@ export class BullyingService {
   }
 
   toggleLike(id: string, liked: boolean): Promise<Reply<unknown>> {
-    return this.api.businessPost(`${REPORTS}/updateLikeCount`, { id, likeCount: liked ? -1 : 1 });
+    return this.api.businessPost(`${BULLYING_REPORTS}/updateLikeCount`, { id, likeCount: liked ? -1 : 1 });
   }
 
   comments(reportId: string): Promise<Reply<BullyingComment[]>> {
@@ -129,7 +129,7 @@ export class BullyingService {
   /** Returns the address of an Excel file with the reports that match the filter. */
   exportUrl(filter: BullyingFilter): string {
     const query = Object.entries(filter).map(([name, value]) => `${name}=${encodeURIComponent(value)}`);
-    return this.http.getVelmarUrl() + this.http.appendDomainToken(`${REPORTS}/exportExcel?${query.join('&')}`);
+    return this.http.getVelmarUrl() + this.http.appendDomainToken(`${BULLYING_REPORTS}/exportExcel?${query.join('&')}`);
   }
 
   /** Adds a step to a report. After a lost reply, looks through all steps, as colleagues may have added more. */
@@ -139,7 +139,7 @@ export class BullyingService {
       return reply.ok ? { ok: true, data: reply.data?.proccessList } : reply;
     };
     return {
-      ...updateReport<BullyingReport>(this.api, path, seen, ({ id: reportId, proccess }) => ({
+      ...updateBullyingReport<BullyingReport>(this.api, path, seen, ({ id: reportId, proccess }) => ({
         state,
         proccess: { reportId, recordState: state, defuseId: proccess?.defuseId, ...step },
         // A dispatcher has seen the report, even if `markViewed` has failed.

@@ -14,7 +14,7 @@ export function discussionOf(service: BullyingService, { id, isLike, likeCount }
       return reply.ok ? { ok: true, data: threads(reply.data) } : reply;
     },
     likeComment: (comment) => service.toggleCommentLike(comment.id, !!comment.isLike),
-    likesAnswers: true,
+    canLikeReplies: true,
     write: (text, replyTo) => service.comment(id, text, replyTo?.id),
   };
 }

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input, type OnInit } from '
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { Draft } from '../../components/fields/draft';
-import { areas, fact, media, phone, text, voice } from '../../components/fields/field';
+import { areas, readOnlyText, media, phone, text, voice } from '../../components/fields/field';
 import { FieldForm } from '../../components/fields/field-form.component';
 import { PageHeader } from '../../components/page-header.component';
 import { UtilService } from '../../core/dialogs/util.service';
@@ -26,7 +26,7 @@ const DESCRIPTION = text(
 );
 const PICTURES = media('images', '相片或视频');
 const VOICE = voice('voidUrl', '语音描述');
-const SOURCE = fact('上报来源', () => 'app上报');
+const SOURCE = readOnlyText('上报来源', () => 'app上报');
 const PHONE = phone('mobile', '联系方式');
 
 /** The form for a new report, or to correct a report before its dispatch. */

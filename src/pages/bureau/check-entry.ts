@@ -1,6 +1,6 @@
 import { computed, signal, type WritableSignal } from '@angular/core';
 import { Finding, missingInput, type FindingForm } from '../../components/finding/finding';
-import { parseScore, type Point } from '../../components/finding/score';
+import { parseScore, type Score } from '../../components/finding/score';
 import type { Place } from '../../core/school/equipment.service';
 import { parseJsonList } from '../../core/texts/loose';
 import { strUrlToList } from '../../core/texts/texts';
@@ -26,7 +26,7 @@ export interface CheckItemOption {
   title?: string;
   type: 'RADIO' | 'POINT' | 'TEXT';
   /** The full score. */
-  point?: Point | null;
+  point?: Score | null;
   /** "DANGER" if the user can report a hidden danger with a failed entry. */
   reportType?: string;
   options?: Listed<CheckChoice>;
@@ -36,8 +36,8 @@ export interface CheckItemOption {
 }
 
 export interface CheckResult {
-  result: Point | Listed<{ id: Id; value?: string }>;
-  passed: Point | null;
+  result: Score | Listed<{ id: Id; value?: string }>;
+  passed: Score | null;
   areaId: Id;
   reportDetail: string;
   reportImgs: string;
@@ -65,10 +65,10 @@ export const INCOMPLETE = '请填写完成后再提交内容';
 /** An entry of a table, with the user's answer. */
 export class CheckEntry {
   /** The answer: the id of a choice, a score or a text. */
-  readonly value = signal<Point>('');
+  readonly value = signal<Score>('');
   readonly fields: readonly { id: Id; label: string; value: WritableSignal<string> }[];
   /** 1 if the entry has passed, 0 if it has failed, as a number or as text. */
-  readonly passed = signal<Point | null | undefined>(undefined);
+  readonly passed = signal<Score | null | undefined>(undefined);
   /** The danger that is reported with the answer. */
   readonly danger = signal<Finding | undefined>(undefined);
 
@@ -101,7 +101,7 @@ export class CheckEntry {
       return { id: field.id, label: labelOf(field), value: signal(value) };
     });
     const choice = this.choices.find(({ id }) => `${id}` === `${result}`);
-    if (!fields.length) this.value.set(choice?.id ?? (result as Point | undefined) ?? '');
+    if (!fields.length) this.value.set(choice?.id ?? (result as Score | undefined) ?? '');
     this.passed.set(this.type === 'TEXT' && !isFailure(passed) ? 1 : passed);
     if (isFailure(passed)) this.danger.set(this.savedDanger(saved));
   }
@@ -112,7 +112,7 @@ export class CheckEntry {
   }
 
   /** Enters a score. While the text isn't a number, `passed` stays the same. */
-  enterScore(point: Point): void {
+  enterScore(point: Score): void {
     this.value.set(point);
     if (this.answered()) this.setPassed(parseScore(point) >= this.fullScore);
   }
@@ -197,6 +197,6 @@ export class CheckEntry {
   }
 }
 
-const isFailure = (passed: Point | null | undefined) => parseScore(passed) === 0;
+const isFailure = (passed: Score | null | undefined) => parseScore(passed) === 0;
 
 const labelOf = ({ title, name }: Labelled) => title || name || '';

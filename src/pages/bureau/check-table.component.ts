@@ -9,7 +9,7 @@ import {
   input,
   untracked,
 } from '@angular/core';
-import { scrollAndHighlight } from '../../components/point-at';
+import { scrollAndHighlight } from '../../components/scroll-and-highlight';
 import { waitForUploads } from '../../components/uploads';
 import { WhenNear, stretchesOf } from '../../components/when-near.component';
 import type { CheckEntry } from './check-entry';
@@ -38,7 +38,7 @@ const ROW_HEIGHT = 118;
       <section>
         <h2>{{ section.part.title }}</h2>
         @for (rows of section.stretches; track rows) {
-          <app-when-near [height]="rows.length * rowHeight" [now]="hasTarget(rows)">
+          <app-when-near [height]="rows.length * rowHeight" [renderNow]="hasTarget(rows)">
             <ng-template>
               @for (row of rows; track row) {
                 @if (row.entry; as entry) {

@@ -54,7 +54,7 @@ export class SummaryPage {
   constructor() {
     // `TablePage` below this page closes after the submission. This page must close, too.
     effect(() => {
-      if (this.form()?.page.open() === false) void this.page.close();
+      if (this.form()?.page.isOpen() === false) void this.page.close();
     });
   }
 

@@ -90,7 +90,7 @@ export class DirectoryPersonPage {
   );
   protected readonly children = loaded(
     () => (this.person.data() ? this.data()?.userId : undefined),
-    async (parent) => (parent ? this.family.of(parent) : { ok: true, data: [] }),
+    async (parent) => (parent ? this.family.childrenOf(parent) : { ok: true, data: [] }),
   );
 
   constructor() {

@@ -97,7 +97,7 @@ export class SchoolPersonPage {
 
   private async count(category: Category): Promise<void> {
     const reply = await this.directory.count(category);
-    if (!this.page.open()) return;
+    if (!this.page.isOpen()) return;
     const count = reply.ok ? reply.data : undefined;
     if (count !== undefined) this.counts.update((counts) => new Map(counts).set(category, count));
     else if (!reply.ok && !reply.refused) this.util.presentToast(reply.message);

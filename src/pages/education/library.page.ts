@@ -61,7 +61,7 @@ export class LibraryPage {
   protected readonly filters = computed(() =>
     PANELS.map(({ panel, unset }) => {
       const { id, name } = this.chosen()[panel];
-      return { panel, label: id === '' ? unset : name || NAMELESS, set: id !== '' };
+      return { panel, label: id === '' ? unset : name || NAMELESS, isSet: id !== '' };
     }),
   );
   /** The choices in the open panel, by group. */

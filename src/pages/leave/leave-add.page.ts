@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, effect, inject, input, un
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { Draft } from '../../components/fields/draft';
-import { dateTime, fact, listed, media, radioChoice, text } from '../../components/fields/field';
+import { dateTime, readOnlyText, choiceFromList, media, radioChoice, text } from '../../components/fields/field';
 import { FieldForm } from '../../components/fields/field-form.component';
 import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
@@ -52,23 +52,23 @@ export class LeaveAddPage {
 
   private readonly children = loaded(
     () => this.profile.currentRet()?.domainUserId ?? '',
-    (parent) => this.childrenService.of(parent),
+    (parent) => this.childrenService.childrenOf(parent),
   );
   private readonly diseases = loaded(
     () => undefined,
     () => this.service.diseases(),
   );
 
-  private readonly child = listed('userId', '请假学生', this.children, {
+  private readonly child = choiceFromList('userId', '请假学生', this.children, {
     missing: '请选择请假人',
     placeholder: '请选择您的孩子',
     none: '您还未绑定孩子账号',
   });
-  private readonly approver = fact('审批人', () => `${this.selectedChild()?.owner?.name ?? ''}班主任`);
+  private readonly approver = readOnlyText('审批人', () => `${this.selectedChild()?.owner?.name ?? ''}班主任`);
   private readonly start = timeField('startTime', '开始时间', '请选择请假开始时间');
   private readonly end = timeField('endTime', '结束时间', '请选择请假结束时间');
   private readonly category = radioChoice('vacateCategory', '请假类型', CATEGORIES);
-  private readonly disease = listed('disease', '病症', this.diseases, { missing: '请选择病症' });
+  private readonly disease = choiceFromList('disease', '病症', this.diseases, { missing: '请选择病症' });
   private readonly cause = text('vacateCause', '请假事由', '请输入请假事由', '请输入请假事由', 50);
   private readonly pictures = { ...media('pictures', '图片', 9, false), mediaOnly: true };
 

@@ -14,12 +14,12 @@ import {
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { Draft } from '../../components/fields/draft';
-import { day, fact, line, text } from '../../components/fields/field';
+import { day, readOnlyText, line, text } from '../../components/fields/field';
 import { FieldForm } from '../../components/fields/field-form.component';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
-import { scrollAndHighlight } from '../../components/point-at';
+import { scrollAndHighlight } from '../../components/scroll-and-highlight';
 import { UtilService, refusalText } from '../../core/dialogs/util.service';
 import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
@@ -110,7 +110,7 @@ export class MonthReportAddPage {
   private readonly school = this.profile.currentRet()?.domainInfo;
 
   protected readonly reporter = [
-    fact('单位', () => this.school?.name ?? ''),
+    readOnlyText('单位', () => this.school?.name ?? ''),
     line('author', '填报人', '请输入您的姓名', '请输入填报人', {
       defaultValue: () => this.profile.user()?.realName || this.profile.user()?.name || '',
     }),

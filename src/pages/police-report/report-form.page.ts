@@ -3,7 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { DateField } from '../../components/date-field.component';
 import { PageHeader } from '../../components/page-header.component';
-import { scrollAndHighlight } from '../../components/point-at';
+import { scrollAndHighlight } from '../../components/scroll-and-highlight';
 import { UtilService } from '../../core/dialogs/util.service';
 import { toPicker } from '../../core/texts/times';
 import { DUTIES, SAMPLE } from './duties';

@@ -82,7 +82,7 @@ export class ReportListPage {
       this.school.set(school.data);
     }
     let reply = await this.service.page(page, year);
-    while (page && !reply.ok && reply.refused && isNewest() && this.page.open()) {
+    while (page && !reply.ok && reply.refused && isNewest() && this.page.isOpen()) {
       await new Promise((resolve) => setTimeout(resolve, RETRY_DELAY_MS));
       if (isNewest() && this.page.shown()) reply = await this.service.page(page, year);
     }

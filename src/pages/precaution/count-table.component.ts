@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, output } from '@angular/core';
-import { ColouredText, marked } from '../../components/coloured-text.component';
+import { ColouredText, colourWord } from '../../components/coloured-text.component';
 import { WhenNear, stretchesOf } from '../../components/when-near.component';
 import type { Counts } from './things';
 import type { Column } from './things-branches';
@@ -25,7 +25,7 @@ interface Counted {
       }
     </div>
     @for (stretch of stretches(); track stretch) {
-      <app-when-near [height]="52 * stretch.length" [now]="$first">
+      <app-when-near [height]="52 * stretch.length" [renderNow]="$first">
         <ng-template>
           @for (row of stretch; track row) {
             <div class="row" [class.opens]="openRows()">
@@ -122,5 +122,5 @@ export class CountTable<T extends Counted> {
   readonly opened = output<T>();
   readonly counted = output<{ row: T; column: Column }>();
   protected readonly stretches = computed(() => stretchesOf(this.rows(), 12));
-  protected readonly marked = marked;
+  protected readonly marked = colourWord;
 }

@@ -24,7 +24,7 @@ addIcons({ call });
     <ion-header [heading]="condition().title ?? ''" />
     <ion-content>
       @for (item of items.data(); track item) {
-        <app-when-near [height]="240" [now]="$index < 4">
+        <app-when-near [height]="240" [renderNow]="$index < 4">
           <ng-template>
             <article class="card padded">
               <header>

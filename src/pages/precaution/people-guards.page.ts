@@ -25,7 +25,7 @@ import { StandardFooter } from './standard-footer.component';
         <span>非专职保安：{{ team?.peoplenostate ?? '-' }}人</span>
       </p>
       @for (guard of guards.data(); track $index) {
-        <app-when-near [height]="124" [now]="$index < 8">
+        <app-when-near [height]="124" [renderNow]="$index < 8">
           <ng-template>
             <article class="card">
               <app-people-guard [guard]="guard" />

@@ -18,7 +18,7 @@ import type { Figure } from './school-figures';
     <ion-content>
       <p class="count">小组人数：{{ members.data()?.length ?? '-' }}人</p>
       @for (member of members.data(); track $index) {
-        <app-when-near [height]="124" [now]="$index < 8">
+        <app-when-near [height]="124" [renderNow]="$index < 8">
           <ng-template>
             @let name = member.name || member.Aname;
             <article class="card">

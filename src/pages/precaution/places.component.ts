@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, inject, input } from '@angular/core';
-import { ColouredText, marked } from '../../components/coloured-text.component';
+import { ColouredText, colourWord } from '../../components/coloured-text.component';
 import { WhenNear } from '../../components/when-near.component';
 import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
@@ -14,7 +14,7 @@ import { pageName, type Branch, type Column } from './things-branches';
   imports: [ColouredText, CountTable, WhenNear],
   template: `
     @for (device of devices(); track device) {
-      <app-when-near [height]="100 + 53 * device.places.length" [now]="$index < 4">
+      <app-when-near [height]="100 + 53 * device.places.length" [renderNow]="$index < 4">
         <ng-template>
           <details class="card" [open]="!device.folded" (toggle)="device.folded = !$any($event.target).open">
             <summary class="row unfolds">
@@ -52,7 +52,7 @@ export class Places {
   readonly opens = input(false, { transform: booleanAttribute });
 
   private readonly nav = inject(NavService);
-  protected readonly marked = marked;
+  protected readonly marked = colourWord;
 
   constructor() {
     preloadPages(() => (this.opens() ? [pageName(this.branch(), 'DeviceDetail')] : []));

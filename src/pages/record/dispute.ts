@@ -2,7 +2,7 @@ import {
   areas,
   deadline,
   media,
-  named,
+  choiceFromPage,
   radioChoice,
   persons,
   phone,
@@ -13,8 +13,8 @@ import {
 } from '../../components/fields/field';
 import type { RecordKind, Tab } from './record-kind';
 
-const type = named('typeId', '纠纷类型', 'DisputeTypePage', '请选择纠纷类型');
-const relation = named('relationId', '纠纷关系', 'DisputeRelationPage', '请选择纠纷关系');
+const type = choiceFromPage('typeId', '纠纷类型', 'DisputeTypePage', '请选择纠纷类型');
+const relation = choiceFromPage('relationId', '纠纷关系', 'DisputeRelationPage', '请选择纠纷关系');
 const description = {
   ...text('description', '纠纷文字描述', '请输入纠纷文字描述（100字以内）', '请填写纠纷文字描述'),
   send: (value: string | undefined) => value?.trim(),

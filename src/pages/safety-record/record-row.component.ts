@@ -1,6 +1,6 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
-import { ColouredText, marked } from '../../components/coloured-text.component';
+import { ColouredText, colourWord } from '../../components/coloured-text.component';
 import { ReportRow, reportRowHeight } from '../../components/report-row.component';
 import { mToMs } from '../../core/texts/times';
 import { FILES, type SafetyKind } from './safety-kind';
@@ -76,7 +76,7 @@ export class SafetyRow {
   protected readonly title = computed(() => {
     const [{ titleKey, extraLine }, searchText] = [this.kind(), this.searchText()];
     const text = this.record()[titleKey];
-    return marked(extraLine ? fromFirstMatch(text, searchText) : text, searchText, 'blue');
+    return colourWord(extraLine ? fromFirstMatch(text, searchText) : text, searchText, 'blue');
   });
   protected readonly state = computed(() => stateOf(this.record()));
   protected readonly heading = computed(() => `${dayOf(this.record())} ${this.kind().texts.record}`);

@@ -12,7 +12,7 @@ import {
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { Draft } from '../../components/fields/draft';
-import { fact, listed } from '../../components/fields/field';
+import { readOnlyText, choiceFromList } from '../../components/fields/field';
 import { FieldForm } from '../../components/fields/field-form.component';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
@@ -124,7 +124,7 @@ export class LedgerPage {
     () => this.id(),
     async (id) => (id ? { ok: true, data: [] } : this.ledgers.semesters()),
   );
-  private readonly semesterField = listed('semesterId', '学期', this.semesters, {
+  private readonly semesterField = choiceFromList('semesterId', '学期', this.semesters, {
     missing: '请选择学期',
     placeholder: '请选择',
   });
@@ -145,11 +145,11 @@ export class LedgerPage {
     const semester = this.chosenSemester();
     return this.ledger.data()?.name ?? (semester ? `${semester.name ?? ''}饮用水设备消毒维保记录` : '');
   });
-  private readonly semesterNameField = fact(
+  private readonly semesterNameField = readOnlyText(
     '学期',
     () => (this.ledger.data()?.semesterName ?? this.chosenSemester())?.name ?? '',
   );
-  private readonly recordNameField = fact('名称', () => this.name());
+  private readonly recordNameField = readOnlyText('名称', () => this.name());
   protected readonly basicFields = computed(() => [
     this.recordId() ? this.semesterNameField : this.semesterField,
     this.recordNameField,

@@ -1,4 +1,4 @@
-import { marked } from '../../../components/coloured-text.component';
+import { colourWord } from '../../../components/coloured-text.component';
 import { EDUCATION, USER_JOBPOSITION, labelOf } from '../../../core/texts/code-tables';
 import type { Category, PersonKind } from '../category';
 import { maskedNumber } from '../values';
@@ -21,7 +21,7 @@ export const RESIDENTS: Category = {
     lines: [
       `电话：${mobile}`,
       labelOf(USER_JOBPOSITION, jobPosition),
-      [{ text: '政审情况：' }, ...marked(politicalReview, '有犯罪前科', 'red')],
+      [{ text: '政审情况：' }, ...colourWord(politicalReview, '有犯罪前科', 'red')],
     ],
   }),
   open: (nav, { id }) => nav.push('StayedDetailPage', { id }),

@@ -33,7 +33,7 @@ import { monthsBetween, toggleDate } from './schedule';
       </div>
       <div class="card padded">
         <p class="soft">月巡查月数：{{ picked().length }}个月</p>
-        <app-year [(year)]="year" [first]="thisYear" [stateOf]="stateOf" (picked)="select($event)" />
+        <app-year [(year)]="year" [firstYear]="thisYear" [stateOf]="stateOf" (picked)="select($event)" />
       </div>
     </ion-content>
   `,

@@ -1,6 +1,6 @@
 import { signal, type WritableSignal } from '@angular/core';
 import { Finding, missingInput, type FindingForm, type FindingContent } from '../../../components/finding/finding';
-import { parseScore, type Point } from '../../../components/finding/score';
+import { parseScore, type Score } from '../../../components/finding/score';
 
 /** The subject of an answer: an area, an item in an area, a device, or an item that gets a score. */
 export interface Subject {
@@ -18,7 +18,7 @@ export interface Subject {
 
 export interface AnswerContent {
   passed: boolean;
-  point: Point;
+  point: Score;
   finding: Partial<FindingContent>;
 }
 
@@ -27,7 +27,7 @@ const NOTHING: Partial<FindingContent> = {};
 /** The answer to one question of a patrol task. By default, it passes and has no score. */
 export class Answer {
   readonly passed: WritableSignal<boolean>;
-  readonly point: WritableSignal<Point>;
+  readonly point: WritableSignal<Score>;
   /** Created when the answer first fails, because most answers never fail. */
   readonly finding = signal<Finding | undefined>(undefined);
   readonly remark = signal<Finding | undefined>(undefined);
@@ -77,7 +77,7 @@ export class Answer {
     this.createMissingFinding();
   }
 
-  setPoint(point: Point): void {
+  setPoint(point: Score): void {
     this.point.set(point);
     this.createMissingFinding();
   }

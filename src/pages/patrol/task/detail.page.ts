@@ -196,7 +196,7 @@ export class PatrolDetailPage {
 
   private async open(facts?: PatrolTask | null): Promise<Reply<OpenTask | undefined>> {
     if (!facts) return { ok: true, data: undefined };
-    const [members, groups] = await Promise.all([this.readMembers(), this.tasks.groups(facts, this.page.open)]);
+    const [members, groups] = await Promise.all([this.readMembers(), this.tasks.groups(facts, this.page.isOpen)]);
     if (!groups.ok) return groups;
     if (!members.ok) return members;
     void this.tasks.tellApart(groups.data);

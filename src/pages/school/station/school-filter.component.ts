@@ -58,9 +58,9 @@ export class SchoolFilterBar {
     const stage = stages.length > 1 ? SEVERAL : STAGES.find(({ id }) => id === stages[0])?.name;
     const natureName = nature === '0' ? undefined : NATURES.find(({ id }) => id === nature)?.name;
     return [
-      { panel: 'areas', label: area ?? '全部区域', set: !!area },
-      { panel: 'nature', label: natureName ?? '办学性质', set: !!natureName },
-      { panel: 'stages', label: stage ?? '教育阶段', set: !!stage },
+      { panel: 'areas', label: area ?? '全部区域', isSet: !!area },
+      { panel: 'nature', label: natureName ?? '办学性质', isSet: !!natureName },
+      { panel: 'stages', label: stage ?? '教育阶段', isSet: !!stage },
     ] as const;
   });
 
