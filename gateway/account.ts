@@ -43,7 +43,7 @@ export const account: Feature = ({ open, profile, platform, platformOpen }, worl
   profile.post('/v2/platform-app/auth/token', ({ body }) => signIn(body), 'authKey');
   open.post('/v2/auth/token', ({ body }) => signIn(body), 'passKey');
 
-  // in spite of the path, checks whether a phone number is free
+  // in spite of the path, returns whether a phone number has no password yet
   platformOpen.post(
     '/profile-app/public/open/v1/auth/code/check',
     ({ body }) => !world.account(body.username)?.password,

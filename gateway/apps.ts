@@ -13,7 +13,7 @@ export const COUNTED_APP_IDS = [
 ];
 
 /**
- * An app in the launcher. `frontUrl` is the name of a page of the app, or the path of a page outside the app.
+ * An app in the launcher. `frontUrl` is the name of a page in `src/pages`, or the path of a web app.
  * `permissions` are codes joined by ",": users see the app if they have one of them.
  */
 type App = [bundleId: string, name: string, frontUrl: string, icon: string, permissions?: string];

@@ -24,7 +24,7 @@ export const attendanceMonths: Feature = ({ attendance }, world) => {
     if (!allowed) throw refuse(1004, '您无权限访问');
   };
 
-  // the attendance rates for each rule
+  // the attendance rates of pupils and staff
   const rules = [PUPILS_RULE, STAFF_RULE];
   const pointsOn = (date: string, { points }: PunchRule) =>
     schoolDays(periodOf(date)).flatMap((day) => points.filter((point) => dueAt(day, point) <= Date.now()));

@@ -3,7 +3,7 @@ import { countsOf, leaveRecord, leavesOf, punchRecord, punchesOf } from './punch
 import { refuse, type Call, type Feature } from './router.ts';
 import { nameInGrade, type Absence, type Member, type World } from './school.ts';
 
-/** Creates leave for staff members in turn, on two days of each month since September 2026. */
+/** Creates leave for the staff of the primary school in turn, on two days of each month since September 2026. */
 function staffLeave(world: World): Absence[] {
   const staff = world.members.filter(({ domain, departmentId }) => domain === 'primary' && departmentId);
   const hour = 3_600_000;
@@ -81,7 +81,7 @@ export const attendance: Feature = ({ attendance }, world) => {
     follows = remaining;
   });
 
-  /** Returns the members and the period of a request, as arguments for `punchesOf` and `leavesOf`. */
+  /** Returns the arguments of `punchesOf` and `leavesOf` for a request. */
   const selectionOf = ({ member, query }: Call) => {
     const type = query['bindType'] as GroupType;
     checkPermission(member, type);

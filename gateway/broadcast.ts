@@ -34,7 +34,7 @@ function serverOf({ id }: School) {
   return { id, zones, signedInIds: new Set<string>(), played: [] as Playback[] };
 }
 
-/** The broadcast servers of the schools, and the music, recordings and logs that the platform stores for them. */
+/** The broadcast servers of the schools. The business platform stores their music, recordings and logs. */
 export const broadcast: Feature = ({ broadcast, campus }, world) => {
   const servers = world.schools.map(serverOf);
 

@@ -6,8 +6,8 @@ import type { Member } from './school.ts';
 import { contentTypeOf } from './static.ts';
 
 /*
- * Reports of bullying. A request to change a report replaces all its fields, so fields that the request leaves out are
- * lost. Persons are member ids joined by ",", times are epoch seconds.
+ * Reports of bullying. A request to change a report contains the whole report: fields that are missing are lost.
+ * `defuseId` and `helperId` are member ids joined by ",", times are epoch seconds.
  */
 
 const STATES: Record<string, string> = {
@@ -263,7 +263,7 @@ export const bullying: Feature = ({ campus }, world) => {
   });
   campus.post(`${COMMENTS}/updateLikeCount`, ({ body, member }) => like(body.id, member, body.likeCount));
 
-  // creates the sample reports and takes their steps, beginning with the oldest report
+  // creates the sample reports and takes their steps
   BULLYING.toReversed().forEach(([domain, hoursAgo, stepsTaken, reporter, place, description, more = {}], index) => {
     const number = BULLYING.length - index;
     const person = (key: string) => world.member(`${domain}-${key}`)!;

@@ -83,7 +83,7 @@ export const bureau: Feature = ({ patrol }, world) => {
   const notifyReporters = ({ id, domain }: Task, message: string, createTime?: number) =>
     world.notify(reporters(domain), { message, appBundleId: 'bureau', recordId: id, createTime });
 
-  /** Answers all questions of a table without reporting a problem. */
+  /** Completes a table without reporting a problem: answers, notes and stamped documents. */
   const fillIn = (table: Table) => {
     for (const { id, type, point, textOptions } of questionsOf(table.parts)) {
       const fields = textOptions && JSON.parse(textOptions).map((field: Json) => ({ id: field.id, value: '见附表' }));
@@ -139,7 +139,7 @@ export const bureau: Feature = ({ patrol }, world) => {
     Object.assign(task.ledgers[0]!, { reportState: 'FALLBACK', attachmentState: 'FALLBACK', remark });
   }
 
-  /** Returns a task to the school after the first submission, and accepts it after the second one. */
+  /** Returns a task to the school after the first submission, and accepts the second submission. */
   const review = (task: Task) => {
     if (task.submissionCount === 1) {
       returnToSchool(task, RETURN_REMARK);
@@ -228,7 +228,7 @@ export const bureau: Feature = ({ patrol }, world) => {
     return parts.map(answered);
   });
 
-  /** Refuses a change of the answers or the stamped documents if the state of the table doesn't allow it. */
+  /** Throws if the answers or the stamped documents can't be changed in the current state. */
   const checkEditable = ({ id, reportState, attachmentState }: Table, what: 'answers' | 'documents') => {
     const task = [...tasks.values()].find(({ ledgers }) => ledgers.some((ledger) => ledger.id === id))!;
     const editable = {

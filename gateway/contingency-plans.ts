@@ -122,7 +122,6 @@ export const contingencyPlans: Feature = ({ campus }, world) => {
       content: plan.text,
       pictureList: plan.routes.map((title) => ({ title, image: world.plan(title) })),
       equipmentList: plan.equipment.map(([name, number, position]) => ({ name, number, position })),
-      // one person has no phone number
       personList: [...team, { name: '韩秋月', mobile: '' }],
     };
   });

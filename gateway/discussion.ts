@@ -17,8 +17,8 @@ interface CommentNode {
 }
 
 /**
- * Adds the routes for likes and comments of records, and for likes of comments. Their paths begin with "/v1/", followed
- * by `path` or `commentLikesPath`. `check` throws if a member may not see a record.
+ * Adds the routes for comments and likes of records, and for likes of comments. `check` throws if the user may not see
+ * the record.
  */
 export function discussion(
   service: Service<Call>,

@@ -15,7 +15,7 @@ const GRADES: Record<string, readonly string[]> = {
 /** Matches the grades that get the lessons for small children. */
 const YOUNG_GRADES = /班|[一二三]年级/;
 
-/** Returns the number of the current week in the term. In the holidays, returns that of the last week. */
+/** Returns the number of the current week in the term, or of the term's last week during the holidays. */
 function schoolWeek(now = Date.now()): number {
   const year = new Date(now).getFullYear();
   const terms = [new Date(year, 1, 17), new Date(year, 8, 1), new Date(year - 1, 8, 1)];

@@ -45,7 +45,6 @@ export const equipment: Feature = ({ equipment, equipmentOpen }, world) => {
     );
   }
 
-  // kinds of devices, and single devices
   equipment.post('/v1/device/search', ({ school, body }) =>
     search(
       world.devices.filter(({ domain }) => domain === school.id),
@@ -68,7 +67,7 @@ export const equipment: Feature = ({ equipment, equipmentOpen }, world) => {
     ),
   );
 
-  /** Counts the devices of each kind in each area. With `areaId`, counts only an area and the areas inside it. */
+  /** Counts the devices by kind and area, except scrapped ones. `areaId` selects an area and the areas inside it. */
   equipment.post('/v1/deviceArea/statistics/num', ({ school, query }) => {
     const within = world.area(query['areaId'] ?? '')?.fullName;
     const counts = new Map<string, Json>();
@@ -81,7 +80,6 @@ export const equipment: Feature = ({ equipment, equipmentOpen }, world) => {
     return [...counts.values()];
   });
 
-  // the details of a single device
   equipment.post('/v1/device/item/:id/readByIdentity', ({ params, school }) => {
     const unit = unitOf(params.id);
     if (unit && unit.domain !== school.id) throw refuse(1005, '没有此设备的权限');

@@ -39,7 +39,7 @@ export const leave: Feature = ({ attendance }, world) => {
     return found;
   };
 
-  /** Adds granted leave to the absences that attendance counts, and removes other leave. */
+  /** Adds granted leave to `world.absences`, and removes leave in other states. */
   const updateAbsence = ({ info }: Leave) => {
     const index = world.absences.findIndex(({ id }) => id === info.id);
     if (index >= 0) world.absences.splice(index, 1);
@@ -165,7 +165,7 @@ export const leave: Feature = ({ attendance }, world) => {
     check(query['ownerId'] === member.id);
     const owners = query['searchType'] === 'multiple' ? ownIds(call) : [member.id];
     const waiting = newestFirst(({ ownerId, state }) => owners.includes(ownerId) && state === query['state']);
-    // a user with several schools answers as the member `ownerId`
+    // with `ownerId`, the app can open leave from another school of the user
     return paged(
       waiting.map((info) => ({ ...row(info), ownerId: info['ownerId'] })),
       query,
@@ -195,7 +195,7 @@ export const leave: Feature = ({ attendance }, world) => {
     };
   });
 
-  /** Changes the state of leave as a request asks. Refuses the change if the leave isn't in the state `from`. */
+  /** Changes the state of leave to `body.state`. Refuses the change if the leave isn't in the state `from`. */
   const update = (
     { body, member }: Call,
     from: State,

@@ -11,7 +11,7 @@ const CYCLES = ['DAY', 'WEEK', 'MONTH', 'SPECIAL'] as const;
 export type Cycle = (typeof CYCLES)[number];
 export type PatrolType = 'AREA' | 'SECURITY' | 'DEVICE';
 
-/** The members who patrol together, and one list of things to check: `patrolType` determines which list. */
+/** The members who patrol together, and the things to check: only the list for the plan's `patrolType` is set. */
 interface Group {
   memberIds: string[];
   areas?: { id: string; name: string }[];
@@ -183,7 +183,7 @@ export const patrol: Feature = ({ patrol }, world) => {
       ...groupsToJson(patrolType, [group]),
     };
   };
-  /** Converts the cycles in filters to capital letters, because the app also sends them in small letters. */
+  /** Converts the cycles in filters to upper case, because the app also sends them in lower case. */
   const withCapitalCycles = (query: SearchQuery): SearchQuery => ({
     ...query,
     filters: query.filters?.map((filter) =>
@@ -287,7 +287,6 @@ export const patrol: Feature = ({ patrol }, world) => {
     ),
   );
 
-  // single tasks
   const find = (id: string, { school }: Call): Task => {
     const task = tasks.get(id);
     if (!task) throw refuse(404, '该任务已被删除');

@@ -108,10 +108,7 @@ export const police: Feature = ({ signin }, world) => {
     return { ...sign(call.member, signPositionId, signPositionName), firstRecord: true };
   });
 
-  /**
-   * Saves the log of a patrol. The service doesn't recognise repeated requests: files that arrive twice are stored
-   * twice.
-   */
+  /** Saves the log of a patrol, and ends the patrol if `signoutStatus` is set. Repeated requests store files twice. */
   signin.post('/v1/sigin/log/patrolSignOff/:id', (call) => {
     const record = find(call);
     if (record.signoutStatus) throw refuse(409, '');

@@ -70,7 +70,7 @@ function createUnits(world: World, { id: domain, ...school }: School): Unit[] {
   });
 }
 
-/** Converts a comparison into the fields of the service. */
+/** Converts a `Bound` into the fields of the service. */
 const boundFields = (name: string, [logic, max, min]: Bound | [] = []): Json => ({
   [`${name}Select`]: !!logic,
   [`${name}Logic`]: logic,
@@ -282,7 +282,7 @@ export const precaution: Feature = ({ emergency }, world) => {
       return { id, name: device.name, area, areaId, ...stateCounts(units) };
     }),
   );
-  /** Returns the units of a device in an area, or without an `areaId`, the units of the device without an area. */
+  /** Returns the units of a kind of device that are in an area, or in none if `areaId` is empty. */
   const unitsIn = (units: readonly Unit[], device: string, areaId = '') =>
     units.filter((unit) => unit.deviceId === device && (unit.areaId ?? '') === areaId);
   emergency.post('/v2/material/findDeviceItemDetail/:device', ({ school, params, query }) =>

@@ -56,7 +56,7 @@ export interface Punch {
 
 const MINUTE = 60_000;
 
-/** Returns a pseudo-random number that is always the same for a text. */
+/** Returns a pseudo-random number that depends only on the text. */
 function hashOf(text: string): number {
   let number = 2166136261;
   for (const sign of text) number = Math.imul(number ^ sign.charCodeAt(0), 16777619);
@@ -81,7 +81,7 @@ function statusOf(id: string, personAndDay: string, isArrival: boolean): number 
   return chance < 8 ? STATUS.missing : STATUS.normal;
 }
 
-/** Returns the punches of some members in a period up to now, the newest first. Members on leave have no punches. */
+/** Returns the past punches of some members in a period, the newest first. Members on leave have no punches. */
 export function punchesOf(world: World, members: readonly Member[], period: Period): Punch[] {
   const punches = schoolDays(period).flatMap((date) =>
     members.flatMap((member) =>

@@ -4,7 +4,7 @@ import type { World } from './school.ts';
 
 interface Regulation {
   title: string;
-  /** The publisher, unless it is the school itself. */
+  /** The publisher, by default the school. */
   unit?: string;
   daysAgo: number;
   text: string;

@@ -16,7 +16,7 @@ export function pupilNumber(id: string): string {
   return `2025${classNumber.padStart(2, '0')}${seat.padStart(2, '0')}`;
 }
 
-/** Returns a pupil with the class and its head teacher, in the format of the business services. */
+/** Converts a pupil into the format of the business platform, with the class and the head teacher. */
 export function childOf(world: World, { id, domain, name, gender, classId }: Member) {
   const { grade = '', name: className, headTeacherId = '' } = world.classes.find((each) => each.id === classId) ?? {};
   const owner = world.member(headTeacherId);

@@ -50,8 +50,8 @@ const PAST_SCHOOL_DAYS = 8;
 const CALLED_TODAY = [1, 2, 4];
 
 /**
- * Returns the week of the semester to which a day belongs, or null before February of last year. Holidays belong to the
- * previous semester, so that the app can be tried at any time of the year.
+ * Returns the week of the semester to which a day belongs, or null before mid-February of last year. Holidays belong
+ * to the previous semester, so that the app can be tried at any time of the year.
  */
 function weekOf(day: number): number | null {
   const year = new Date().getFullYear();
@@ -197,7 +197,7 @@ export const rollCalls: Feature = ({ attendance }, world) => {
     return { day: new Date(day).getDay(), weekNum: week && { week } };
   });
 
-  /** Returns a function that adds up the requested half-days of some classes. The `timeType` 0 means both half-days. */
+  /** Returns a function that adds up the counts of some classes. The `timeType` 0 means both half-days. */
   const sumsFor = ({ school, query, member }: Call) => {
     if (member.userType !== 'STAFF' || !world.hasPermission(member, 'studentAtt:*'))
       throw refuse(1104, '您没有对应操作权限');

@@ -14,7 +14,7 @@ export interface OpenCall {
   /** The values of the placeholders in the path: `params.id` for ":id". */
   params: Record<string, string>;
   query: Record<string, string>;
-  /** All query parameters. `query` has only the last value of a repeated one. */
+  /** All query parameters. `query` has only one value for each name. */
   searchParams: URLSearchParams;
   headers: IncomingHttpHeaders;
   /** The JSON body, decrypted if necessary. {} if the body isn't JSON. */
@@ -29,7 +29,7 @@ export interface Call extends OpenCall {
   school: School;
 }
 
-/** An error that the service reports in its envelope, with HTTP status 200. */
+/** An error with a status of the service, such as 1004. The HTTP status is 200. */
 export class Refusal extends Error {
   status: number;
   constructor(status: number, message: string) {
@@ -39,7 +39,7 @@ export class Refusal extends Error {
 }
 export const refuse = (status: number, message: string) => new Refusal(status, message);
 
-/** A reply without the service's envelope, such as a file or an HTTP error. Routes return or throw it. */
+/** A reply that isn't wrapped in one of the `ENVELOPES`, such as a file or an HTTP error. Routes return or throw it. */
 export class Reply {
   body: string | Uint8Array;
   headers: Record<string, string>;

@@ -11,7 +11,7 @@ interface Kind {
   permissionPrefix: string;
   /** The field in which the search text must occur. */
   searchField: string;
-  /** The titles of the fields that only this kind has. */
+  /** The titles of the fields, except those that all kinds have. */
   fields: Record<string, string>;
 }
 
@@ -92,7 +92,7 @@ export const safetyRecords: Feature = ({ campus }, world) => {
     const folder = type === 'mp4' ? 'clip' : 'document';
     return { fileName: text, fileUrl: `${world.url}/storage/${folder}/${encodeURIComponent(title)}.${type}` };
   };
-  /** Returns a past time. `part` is the position in the year, from 0 (1 January) to 1 (31 December, or today). */
+  /** Returns a past time. `part` is the position in the year, from 0 (1 January) to 1 (the end, or today). */
   const pastTime = (yearsAgo: number, part: number): number => {
     const now = Date.now();
     const [first, next] = [0, 1].map((more) => new Date(new Date(now).getFullYear() - yearsAgo + more, 0).getTime());
@@ -144,7 +144,7 @@ export const safetyRecords: Feature = ({ campus }, world) => {
       return record;
     };
 
-    /** Returns a record of the member's school. Before a record is submitted, refuses everybody except the author. */
+    /** Returns a record of the member's school. Only the author may read drafts and returned records. */
     const find = (id: unknown, { member }: Call): Json => {
       const record = records.get(`${id}`);
       if (!record || record.domain !== member.domain) throw refuse(404, '该记录不存在或已被删除');

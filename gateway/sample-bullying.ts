@@ -3,7 +3,7 @@ type Steps = ('ASSIGN' | 'DEFUSE' | 'UNDEFUSE' | 'RETURN' | 'CANCEL')[];
 interface More {
   photos?: string[];
   voice?: true;
-  /** The text that the member entered at each step. */
+  /** The text that was entered at each step. */
   notes?: string[];
 }
 
@@ -17,7 +17,7 @@ type Row = [
   more?: More,
 ];
 
-/** The number in the id of a report is its position in this list, so new reports belong at the end. */
+/** The first report has the id "bullying-1", and so on, so new reports belong at the end. */
 export const BULLYING: Row[] = [
   [
     'primary',

@@ -86,7 +86,7 @@ const person = (name: string, duty: string, mainDuty: string, phone: string, mob
   mobile,
 });
 
-/** The contacts of schools at the education bureau and the police. */
+/** Contacts for safety: the education bureau, the school's own team and the police. */
 export const LINKAGE = [
   {
     type: 'EDUCATION_BUREAU',

@@ -10,7 +10,7 @@ export interface Resource {
   introduction: string;
   /** The text of an article: a list of points, or HTML. */
   text?: readonly string[] | string;
-  /** The publisher, unless it is the school itself. */
+  /** The publisher, by default the school. */
   by?: string;
   files?: readonly string[];
 }

@@ -1,6 +1,6 @@
 /*
- * The inspections of an education bureau. A task has tables, and a table has parts. A part contains questions, or
- * groups of questions, which can be nested.
+ * Inspections by education bureaus. Each inspection is a task with tables, and a table has parts. A part contains
+ * questions, or groups of questions, which can be nested.
  */
 
 /** A question of a table, to which `bureau.ts` adds an id. */
@@ -126,12 +126,12 @@ export interface TaskSample {
   note: string;
   /** The number of days since the publication. The task starts on the next day and lasts three weeks. */
   daysAgo: number;
-  /** The bureau that published the task, by default the platform. */
+  /** The bureau that published the task. Without a bureau, the app shows "系统发布". */
   by?: string;
   taskState: 'PUBLISH' | 'START' | 'END';
   joinState: 'WAIT' | 'JOIN' | 'REPORTED' | 'RETURN' | 'FINISH';
   tables: TableSample[];
-  /** The reason for which the bureau returned the first table. */
+  /** Why the bureau returned the first table. */
   remark?: string;
 }
 
@@ -148,7 +148,7 @@ const past = (name: string, daysAgo: number, table: TableSample): TaskSample => 
   joinState: 'FINISH',
 });
 
-/** The number in the id of a task is its position in this list. */
+/** The first task has the id "inspection-1", and so on. */
 export const INSPECTIONS: TaskSample[] = [
   {
     school: 'primary',

@@ -1,11 +1,11 @@
-/** A sample request for leave. The number in its id is its position in `LEAVES`. */
+/** A sample request for leave. The first one in `LEAVES` has the id "leave-1", and so on. */
 export interface LeaveSample {
   school: string;
   /** The parent who made the request. */
   by: string;
   /** The class index and seat of the pupil: "0/1" is the first pupil of the first class. */
   child: string;
-  /** The day of the request, counted from today. */
+  /** The day of the request: 0 is today, -1 is yesterday. */
   requestDay: number;
   /** The first day of the leave, counted from today. */
   firstDay: number;

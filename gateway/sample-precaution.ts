@@ -19,7 +19,7 @@ type Equipment = Pick<Device, 'name' | 'model' | 'type'> & {
   units: Units[];
 };
 
-/** The equipment that only `precaution.ts` uses. All schools have the same. */
+/** The equipment of each school that only `precaution.ts` uses. */
 export const EQUIPMENT: Equipment[] = [
   {
     name: '防暴头盔',
@@ -111,7 +111,7 @@ export type Bound = ['GTE' | 'GT' | 'EQ' | 'LT', number] | ['RANGE', number, num
 export interface Staffing {
   fullTime?: Bound;
   partTime?: Bound;
-  /** For each additional number of `people`, the school needs a number of additional `guards`. */
+  /** [500, 1, 'FULL_TIME']: for every 500 additional people, the school needs one more full-time guard. */
   step?: [people: number, guards: number, kind: 'FULL_TIME' | 'PART_TIME'];
 }
 interface Grade {

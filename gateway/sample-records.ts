@@ -3,9 +3,9 @@ import type { Member, World } from './school.ts';
 import type { State, workflow } from './workflow.ts';
 
 /*
- * Sample reports of dangers, repairs and disputes. The number in the id of a report is its position in its list, so new
- * reports belong at the end. Reports are created from the last to the first, so of two reports about the same device,
- * the older one must come later in the list.
+ * Sample reports of dangers, repairs and disputes. The first danger has the id "danger-1", and so on, so new reports
+ * belong at the end. Reports are created from the last to the first, so of two reports about the same device, the older
+ * one must come later in the list.
  */
 
 /** The state of a report. RETURNED: sent back by the handler. REFUSED: sent back by the acceptor. */
@@ -150,7 +150,7 @@ const STEPS: Record<Stage, string[]> = {
   COMPLETED: ['dispatch', 'process', 'accept'],
 };
 
-/** Creates sample reports and takes their steps. The requests contain the fields of all kinds of reports. */
+/** Creates sample reports and takes their steps. `body` contains the fields of all kinds of reports. */
 export function sampleRecords(
   world: World,
   records: ReturnType<typeof workflow>,

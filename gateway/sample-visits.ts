@@ -1,4 +1,4 @@
-/** A sample visit. The number in its id is its position in `VISITS`. */
+/** A sample visit. The first one in `VISITS` has the id "visit-1", and so on. */
 export interface VisitSample {
   /** The staff member who is visited. */
   host: 'teacher' | 'principal';
@@ -7,13 +7,14 @@ export interface VisitSample {
   /** The guest whom the host invited. */
   guest?: { name: string; sex: '男' | '女'; mobile: string };
   idCard: string;
-  /** The day of the visit, counted from today. Visitors on site came half an hour ago, whatever the `hour`. */
+  /** 0 is today, -1 is yesterday. */
   day: number;
+  /** 15.5 is 15:30. Ignored if the `state` is "on site": these visits began half an hour ago. */
   hour: number;
   reason: string;
   followNumber?: number;
   licensePlate?: string;
-  /** Granted visits in the past expire. By default, the host has yet to answer. */
+  /** Undefined if the host hasn't answered yet. Past visits that are only "granted" expire. */
   state?: 'granted' | 'on site' | 'over' | 'refused' | 'cancelled';
 }
 

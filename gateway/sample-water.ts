@@ -1,4 +1,4 @@
-/** The number in the id of a ledger is its position in this list. `semester` counts back from 0, the current one. */
+/** The first ledger has the id "water-1". `semester` is 0 for the current semester, 1 for the previous one. */
 export const LEDGERS = [
   { semester: 4, by: 'primary-dispatcher', count: 5, reported: true },
   { semester: 3, by: 'primary-dispatcher', count: 4, reported: true },
@@ -14,7 +14,8 @@ const noDisinfection = { cleanType: '', cleanInfo: '', clean: '' };
 const noReplacement = { maintainDeviceName: '', maintainDeviceCode: '', maintainDeviceNum: null, certificate: '' };
 
 /**
- * The entries of a ledger. `day` counts from the first day of the semester, `unit` is the index of the water dispenser.
+ * Each ledger contains the first `count` of these entries. `day` counts from the first day of the semester, `unit` is
+ * the index of the water dispenser.
  */
 export const MAINTENANCE = [
   { ...people, ...disinfection, ...noReplacement, day: 2, unit: 0 },

@@ -2,7 +2,7 @@ import type { Area, Device, DeviceUnit, Member, School } from './school.ts';
 
 /*
  * The sample schools. The first two have several users, the others only the school police officer. `PEOPLE` lists the
- * users and other staff. Pupils, parents and devices are generated, always the same ones.
+ * users and some of the staff. All other people and the devices are generated.
  */
 
 type SchoolType = '幼儿园' | '小学' | '初中';
@@ -197,6 +197,7 @@ interface Person {
   phone: string;
   /** People without a password have no account. */
   password?: string;
+  /** False for users who haven't set the password yet. */
   active?: boolean;
   station?: boolean;
   memberships: {
@@ -365,7 +366,7 @@ function combineName(girl: boolean, number: number): string {
   return `${first![number % 8]}${second![Math.floor(number / 2) % 7]}`;
 }
 
-/** Returns the head teachers of the middle school, except that of the second class, who is in `PEOPLE`. */
+/** Returns the head teachers of the middle school, without the one in `PEOPLE`. */
 export const headTeachers = (): Person[] =>
   Array.from({ length: 42 }, (_, classIndex) => {
     const woman = classIndex % 3 > 0;
@@ -381,7 +382,7 @@ export function pupils(
   classIndex: number,
 ): { name: string; gender: Member['gender']; parent: string; isFather: boolean }[] {
   const { id, name } = school;
-  // the children of the parents in `PEOPLE` all have the same surname
+  // children of the parents in `PEOPLE` share a surname, because some are siblings
   const knownChildren = PEOPLE.flatMap(({ memberships }) =>
     memberships.flatMap(({ school, children = [] }) => (school === id ? children : [])),
   );
@@ -421,7 +422,7 @@ interface DeviceKind extends Pick<Device, 'name' | 'model' | 'type'> {
   perArea?: number;
   /** The service life in years. */
   years?: number;
-  /** The states of devices that aren't in use, by the number of the device. */
+  /** The states by the number of the device, "USING" by default. */
   states?: Record<number, DeviceUnit['state']>;
 }
 

@@ -41,9 +41,9 @@ export interface Area {
   /** The names of all enclosing areas and of the area itself, joined by "/". */
   fullName: string;
   enabled: boolean;
-  /** The kinds of reports that users can make by scanning the area's QR code. */
+  /** The features that a scan of the area's QR code offers, joined by ",". */
   codeSupport: string;
-  /** Set if the area needs special care, such as "FIRE" or "FOOD". */
+  /** The main danger in an important area, such as "FIRE". */
   keyAreaType?: string;
 }
 
@@ -92,7 +92,7 @@ export interface Device {
   model: string;
   type: 'FIRE' | 'SECURITY' | 'MONITOR' | 'OFFICE' | 'TECHNICAL' | 'OTHER';
   system: string | null;
-  /** The person who maintains the devices. */
+  /** The name of the person who maintains the devices. */
   manager: string;
   mobile: string;
 }

@@ -29,7 +29,7 @@ export const storage: Feature = ({ storage, upload, uploadOpen }, world) => {
       keys.uploadKey,
     ),
   );
-  // invalid credentials for the storage provider with `type` 2, which the gateway doesn't replace
+  // sample credentials for another storage provider, which the gateway doesn't imitate
   upload.get('/v1/oss/sts', () => ({
     AccessKeyID: 'sample',
     AccessKeySecret: 'sample',
@@ -39,7 +39,7 @@ export const storage: Feature = ({ storage, upload, uploadOpen }, world) => {
     Expiration: Date.now() + 3_600_000,
   }));
 
-  // phones upload files without a token
+  // the app uploads small files without a token
   uploadOpen.post('/v1/oss/upload', async ({ raw, headers }) => {
     const form = await new Response(new Uint8Array(raw), {
       headers: { 'Content-Type': headers['content-type'] ?? '' },

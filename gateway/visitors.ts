@@ -6,7 +6,7 @@ import type { Member } from './school.ts';
 
 const [BOOKED, GRANTED, ON_SITE, OVER, REFUSED, EXPIRED, CANCELLED] = [0, 1, 2, 3, 4, 5, 6];
 
-/** A visit, either booked by the visitor or an invitation by the host. Times are in epoch seconds. */
+/** A booking by a parent ("selfOrder") or an invitation by the host. Times are in epoch seconds. */
 interface Order {
   id: string;
   domain: string;
@@ -78,7 +78,7 @@ export const visitors: Feature = ({ visitor }, world) => {
       visitTime: null,
       leaveTime: null,
       ...sent,
-      // the service stores null, not 0, if the visitor comes alone
+      // if the visitor comes alone, the service returns null instead of 0
       followNumber: sent.followNumber || null,
       id,
       domain: host.domain,

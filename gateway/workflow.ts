@@ -37,7 +37,7 @@ export interface Report {
   /** The time of the last step. */
   updateTime: number;
   handler?: string;
-  /** Whether a member who may take the next step has read the report. Only some kinds have this field. */
+  /** Whether a member who may take the next step has read the report. Only disputes have this field. */
   readState?: boolean;
   [field: string]: Json;
 }
@@ -94,7 +94,7 @@ export interface Kind {
   quick?: true;
   /** Converts the report after a step into an entry of the history. By default, entries are whole reports. */
   toHistoryEntry?: (after: Report) => Json;
-  /** Returns the fields that only this kind has. Throws a refusal if the request is invalid. */
+  /** Returns the fields that depend on the kind. Throws a refusal if the request is invalid. */
   ownFields: (body: Json, domain: string) => Json;
   steps: Record<string, Step>;
   onChange?: (report: Report) => void;
@@ -123,7 +123,7 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
   const reports = () => [...entries.values()].map(({ report }) => report);
   const may = (member: Member, action: string) => world.hasPermission(member, `${permissionPrefix}:${action}`);
 
-  /** Returns a report. Refuses members of other schools. */
+  /** Returns a report with its history. Refuses members of other schools. */
   const find = (id: string, { school }: Call): Entry => {
     const entry = entries.get(id);
     if (!entry) throw refuse(404, '不存在该记录或已被删除');
@@ -216,7 +216,7 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     const named: string[] = Object.keys(persons).flatMap((field) => change[field]?.split(',') ?? []);
     if (named.some((id) => world.member(id)?.domain !== by.domain)) throw refuse(400, '只能选择本校人员');
     const next = withChange(entry, change, by, time);
-    // in the history, a report that the acceptor sends back counts as handled
+    // in the history, a report that the acceptor sends back keeps the state RESOLVED
     if (step.by === 'acceptor' && state !== 'COMPLETED') next.history.at(-1)!.state = 'RESOLVED';
     return next;
   };
