@@ -8,7 +8,7 @@ const DEFUSED = { processState: 'DEFUSE', description: '' };
 
 it.each<[string, string, string, string, Json, number]>([
   [
-    'a dispatch without the right',
+    'a dispatch without the permission',
     'teacher',
     'bullying-1',
     '/dispatch',

@@ -91,7 +91,7 @@ describe('a patrol task', () => {
     ['a draft for a finished task', 'guard', 'patrol-1-1-1/temp/save', {}, 409],
     ['a danger without an area', 'guard', 'patrol-1-2-1/check', { dangerList: [{ description: '滑' }] }, 400],
     [
-      'a change of its members without the right',
+      'a change of the members without the permission',
       'guard',
       'patrol-1-2-1/member/update',
       { memberIds: ['primary-vice'] },

@@ -53,7 +53,7 @@ describe('a danger report', () => {
   });
 
   it.each<[string, string, string, Json, number]>([
-    ['a dispatch without the right', 'teacher', 'danger-1/dispatch', DISPATCH, 1104],
+    ['a dispatch without the permission', 'teacher', 'danger-1/dispatch', DISPATCH, 1104],
     [
       'a dispatch to a member of another school',
       'dispatcher',
@@ -66,7 +66,7 @@ describe('a danger report', () => {
     ['an unknown outcome', 'repairer', 'danger-2/process', { processState: 'toString' }, 400],
     ['acceptance by the handler', 'repairer', 'danger-4/accept', { verifyState: 'PASSED' }, 1104],
     ["withdrawing another member's report", 'teacher', 'danger-10/cancel', {}, 1104],
-    ['taking all steps at once without the right', 'repairer', 'danger-2/deal', DISPATCH, 1104],
+    ['taking all steps at once without the permission', 'repairer', 'danger-2/deal', DISPATCH, 1104],
     ['reading a report of another school', 'dispatcher', 'danger-12/read', {}, 1104],
   ])('refuses %s', async (_, user, path, body, status) => {
     const { send } = service();
