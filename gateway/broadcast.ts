@@ -80,13 +80,13 @@ export const broadcast: Feature = ({ broadcast, campus }, world) => {
   broadcast.post('/:school/v1/broadcast/play/mp3', play);
   broadcast.post('/:school/v1/broadcast/play/record', play);
 
-  const playback = (call: OpenCall) => {
+  const findPlayback = (call: OpenCall) => {
     const found = signedInServer(call).played.find(({ hashKey }) => hashKey === call.body.hashKey);
     if (!found) throw refuse(404, '没有这个广播');
     return found;
   };
-  broadcast.post('/:school/v1/broadcast/play/control', (call) => void (playback(call).stopped = true));
-  broadcast.post('/:school/v1/broadcast/play/volume', (call) => void (playback(call).volume = call.body.volume));
+  broadcast.post('/:school/v1/broadcast/play/control', (call) => void (findPlayback(call).stopped = true));
+  broadcast.post('/:school/v1/broadcast/play/volume', (call) => void (findPlayback(call).volume = call.body.volume));
   /** For tests: everything that the server has played. */
   broadcast.get('/:school/played', (call) => serverAt(call).played);
 
@@ -113,7 +113,7 @@ export const broadcast: Feature = ({ broadcast, campus }, world) => {
     })),
   ); // prettier-ignore
   recordings.forEach((recording, index) => (recording.id = index + 1));
-  const recording = (domain: string, id: unknown) => {
+  const indexOfRecording = (domain: string, id: unknown) => {
     const found = recordings.findIndex((one) => one.domain === domain && `${one.id}` === `${id}`);
     if (found < 0) throw refuse(404, '录音不存在');
     return found;
@@ -127,10 +127,10 @@ export const broadcast: Feature = ({ broadcast, campus }, world) => {
     recordings.unshift({ ...body, id, domain: school.id, createTime: seconds() });
   });
   campus.put('/v1/webapi/broadcastrecord', ({ school, body }) => {
-    Object.assign(recordings[recording(school.id, body.id)]!, body);
+    Object.assign(recordings[indexOfRecording(school.id, body.id)]!, body);
   });
   campus.del('/v1/webapi/broadcastrecord/:id', ({ school, params }) => {
-    recordings.splice(recording(school.id, params.id), 1);
+    recordings.splice(indexOfRecording(school.id, params.id), 1);
   });
 
   const logs: Json[] = [];

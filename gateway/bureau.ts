@@ -166,8 +166,8 @@ export const bureau: Feature = ({ patrol }, world) => {
     if (!record) throw refuse(404, '检查任务不存在或已被删除');
     return record;
   };
-  const checkState = (right: unknown, message: string) => {
-    if (!right) throw refuse(409, message);
+  const checkState = (allowed: unknown, message: string) => {
+    if (!allowed) throw refuse(409, message);
   };
   const tableToJson = ({ parts: _parts, answers: _answers, notes: _notes, ...table }: Table) => table;
 

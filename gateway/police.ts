@@ -4,7 +4,7 @@ import { json, refuse, type Call, type Feature } from './router.ts';
 import { PATROLS } from './sample-police.ts';
 import type { Member } from './school.ts';
 
-interface SignFile {
+interface PatrolFile {
   id: string;
   fileName: string;
   /** "0" picture, "1" clip, "2" voice note. */
@@ -15,7 +15,7 @@ interface SignFile {
   logId: string;
 }
 
-interface Sign {
+interface Patrol {
   id: string;
   memberId: string;
   signPositionId: string;
@@ -25,7 +25,7 @@ interface Sign {
   signoutStatus: boolean;
   createTime: number;
   log: { id: string; pinsContent: string }[];
-  files: SignFile[];
+  files: PatrolFile[];
 }
 
 /** How many months ago the sample patrols begin. */
@@ -37,13 +37,13 @@ const timeText = (time: number) => `${dayText(time)} ${new Date(time).toTimeStri
 
 /** Patrols of school police. An officer signs in at a place, keeps a log of the patrol, and signs off. */
 export const police: Feature = ({ signin }, world) => {
-  const signs: Sign[] = [];
+  const patrols: Patrol[] = [];
   let lastId = 0;
   const nextId = (kind: string) => `police-${kind}-${++lastId}`;
 
-  const sign = (by: Member, signPositionId: string, signPositionName: string, time = Date.now()): Sign => {
+  const startPatrol = (by: Member, signPositionId: string, signPositionName: string, time = Date.now()): Patrol => {
     const record = {
-      id: `police-sign-${signs.length + 1}`,
+      id: `police-sign-${patrols.length + 1}`,
       memberId: by.id,
       signPositionId,
       signPositionName,
@@ -54,7 +54,7 @@ export const police: Feature = ({ signin }, world) => {
       log: [],
       files: [],
     };
-    signs.push(record);
+    patrols.push(record);
     return record;
   };
 
@@ -66,7 +66,7 @@ export const police: Feature = ({ signin }, world) => {
     const patrol = PATROLS[(ago / DAYS_BETWEEN) % PATROLS.length]!;
     const { position, signInTime, signOffTime, text, photos = [], clip, voice } = patrol;
     const at = new Date(`${dayText(day)}T${signInTime}`).getTime();
-    const record = sign(officer, `primary-${position || 'unnamed'}`, position, at);
+    const record = startPatrol(officer, `primary-${position || 'unnamed'}`, position, at);
     const logId = nextId('log');
     const file = (fileType: string, fileName: string, fileUrl: string) =>
       record.files.push({ id: nextId('file'), fileType, fileName, fileUrl, logId });
@@ -83,8 +83,8 @@ export const police: Feature = ({ signin }, world) => {
   });
 
   const own = ({ member }: Call) =>
-    signs.filter(({ memberId }) => memberId === member.id).sort((a, b) => b.createTime - a.createTime);
-  const find = (call: Call): Sign => {
+    patrols.filter(({ memberId }) => memberId === member.id).sort((a, b) => b.createTime - a.createTime);
+  const find = (call: Call): Patrol => {
     const found = own(call).find(({ id }) => id === call.params['id']);
     if (!found) throw refuse(1001, '');
     return found;
@@ -105,7 +105,7 @@ export const police: Feature = ({ signin }, world) => {
     const today = dayText(Date.now());
     const earlier = own(call).find((one) => one.signPositionId === signPositionId && one.signDate.startsWith(today));
     if (earlier) return { ...earlier, firstRecord: false };
-    return { ...sign(call.member, signPositionId, signPositionName), firstRecord: true };
+    return { ...startPatrol(call.member, signPositionId, signPositionName), firstRecord: true };
   });
 
   /** Saves the log of a patrol, and ends the patrol if `signoutStatus` is set. Repeated requests store files twice. */
@@ -118,7 +118,7 @@ export const police: Feature = ({ signin }, world) => {
     if (!entry) record.log.push((entry = { id: nextId('log'), pinsContent: '' }));
     entry.pinsContent = log.pinsContent;
     const deletedIds = delFiles.split(',');
-    const added = file.map((one: SignFile) => ({ ...one, id: nextId('file'), logId: entry.id }));
+    const added = file.map((one: PatrolFile) => ({ ...one, id: nextId('file'), logId: entry.id }));
     record.files = [...record.files.filter(({ id }) => !deletedIds.includes(id)), ...added];
     if (signoutStatus) Object.assign(record, { signoutStatus, signoutDate: timeText(Date.now()) });
     return record;

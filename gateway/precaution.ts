@@ -23,7 +23,7 @@ const DAY = 24 * 3_600_000;
 const count = <T>(list: readonly T[], matches: (one: T) => boolean) => list.filter(matches).length;
 const isFaulty = ({ state }: Unit) => state === 'REPAIRING';
 const isExpired = ({ state }: Unit) => state === 'EXPIRED';
-const inUse = (unit: Unit) => !isFaulty(unit) && !isExpired(unit);
+const isInUse = (unit: Unit) => !isFaulty(unit) && !isExpired(unit);
 const isOld = ({ age }: Guard) => Number(age) > 55;
 const isRisky = ({ state }: Guard) => ['1', '3'].includes(`${state}`);
 
@@ -266,7 +266,7 @@ export const precaution: Feature = ({ emergency }, world) => {
     return units.length ? { faultNumber: count(units, isFaulty), expiredNumber: count(units, isExpired) } : null;
   });
   const stateCounts = (units: readonly Unit[]) => ({
-    usingNumber: count(units, inUse),
+    usingNumber: count(units, isInUse),
     exceptionNumber: count(units, isFaulty),
     expiredNumber: count(units, isExpired),
   });
