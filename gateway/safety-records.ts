@@ -92,7 +92,7 @@ export const safetyRecords: Feature = ({ campus }, world) => {
     const folder = type === 'mp4' ? 'clip' : 'document';
     return { fileName: text, fileUrl: `${world.url}/storage/${folder}/${encodeURIComponent(title)}.${type}` };
   };
-  /** Returns a past time. `part` is the position in the year, from 0 (1 January) to 1 (the end, or today). */
+  /** Returns a past time. `part` is the position in the year, from 0 (the start) to 1 (the end, or today). */
   const pastTime = (yearsAgo: number, part: number): number => {
     const now = Date.now();
     const [first, next] = [0, 1].map((more) => new Date(new Date(now).getFullYear() - yearsAgo + more, 0).getTime());
