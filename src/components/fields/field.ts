@@ -308,13 +308,12 @@ export const day = (key: string, label: string, kind: 'date' | 'month' = 'date')
 export const timeInWords = (time: number | undefined): string | undefined =>
   time ? formatDate(time, 'yyyy年MM月dd日 HH:mm', 'en') : undefined;
 
-/** Photos and videos, or photos only. */
-export const media = (key: string, label: string, max = 6, clips = true) => ({
+export const media = (key: string, label: string, max = 6, allowVideo = true) => ({
   control: 'media' as const,
   key,
   label,
   max,
-  clips,
+  allowVideo,
   /** Whether all URLs are pictures or videos, even without a known suffix. */
   mediaOnly: false as boolean,
   start: ({ record }: Start): readonly string[] => record?.[key] ?? [],
