@@ -41,7 +41,6 @@ import { Tree, matchingNodes } from './tree.component';
 })
 export class AreaTree {
   readonly single = input(false);
-  /** The ticked areas, in the order of ticking. */
   readonly selected = model<SchoolArea[]>([]);
   readonly picked = output<SchoolArea>();
 

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, input, model } from '@angular/core';
 
-/** Buttons for choosing any number of a few words, or one word with `single`. */
+/** Buttons for choosing words from a short list, or at most one word with `single`. */
 @Component({
   selector: 'app-chips',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -29,7 +29,6 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, input, model } fr
 })
 export class Chips {
   readonly labels = input.required<readonly string[]>();
-  /** The chosen labels, in the order of choice. */
   readonly chosen = model.required<readonly string[]>();
   readonly single = input(false, { transform: booleanAttribute });
 

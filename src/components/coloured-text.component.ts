@@ -15,7 +15,7 @@ export function colourWord(text = '', word: string, colour: Colour): Piece[] {
   return between.flatMap((part, index) => (index ? [{ text: word, colour }, part] : [part])).filter(({ text }) => text);
 }
 
-/** A text with coloured parts: `<app-coloured-text [pieces]="marked(title, found, 'blue')" />`. */
+/** A text with coloured parts: `<app-coloured-text [pieces]="colourWord(title, word, 'blue')" />`. */
 @Component({
   selector: 'app-coloured-text',
   changeDetection: ChangeDetectionStrategy.OnPush,

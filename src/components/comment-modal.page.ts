@@ -4,7 +4,7 @@ import { Page } from '../core/navigation/page';
 import { FocusedDirective } from '../directives/focused.directive';
 import { PageHeader } from './page-header.component';
 
-/** Modal page for writing a comment or an answer to a comment. Returns the text. */
+/** Modal page for writing a comment or an answer to a comment. Returns the text, or undefined if there is none. */
 @Component({
   selector: 'app-comment-modal-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -96,7 +96,7 @@ export class DateField {
     else this.value.set(field.value && field.value + KINDS[this.kind()].suffix);
   }
 
-  /** Opens the picker. Without this, some browsers open the picker only after a tap on their small icon. */
+  /** Opens the picker, because some browsers react only to a tap on a small icon. */
   protected open(field: HTMLInputElement): void {
     try {
       field.showPicker();

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, ElementRef, computed, effect, injec
 import { Page, type LeaveBy } from '../core/navigation/page';
 
 export interface Filter<P> {
-  /** The panel in which the user sets the filter. */
+  /** The name of the panel in which the user sets the filter. */
   panel: P;
   label: string;
   isSet: boolean;

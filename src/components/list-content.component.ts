@@ -135,7 +135,7 @@ export class ListContent<T> {
       // If the first page doesn't fill the screen, the user can't scroll to load the next one.
       if (this.list().rows().length) requestAnimationFrame(() => void this.checkPosition());
     });
-    // While another page covers this one, the list has no size, so its position is checked again afterwards.
+    // While another page covers the list, the list has no size, so its position is checked again afterwards.
     const resized = new ResizeObserver(() => void this.checkPosition());
     resized.observe(this.host);
     inject(DestroyRef).onDestroy(() => resized.disconnect());

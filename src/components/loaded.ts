@@ -19,7 +19,7 @@ export interface Loaded<T> extends LoadState {
   /** The data of the current query. A failed reload keeps the old data. */
   readonly data: Signal<T | undefined>;
   /**
-   * Returns the data, under a cover if the data is still loading. If the load fails, shows the error and returns
+   * Returns the data. Shows a cover while the data is loading. If the load fails, shows the error and returns
    * undefined. Also returns undefined if the user closes the cover.
    */
   waitForData(): Promise<T | undefined>;
@@ -81,7 +81,7 @@ export function refusalOf(reply: Reply<unknown>): number {
   return !reply.ok && reply.refused ? reply.status : 0;
 }
 
-/** If the page's data is refused, shows the error and closes the page as soon as it is the front page. */
+/** If the page's data is refused, waits until the page is the front page, then shows the error and closes the page. */
 export function closeWhenRefused({ refusal }: Pick<LoadState, 'refusal'>): void {
   const [nav, page, util] = [inject(NavService), inject(Page), inject(UtilService)];
   effect(() => {

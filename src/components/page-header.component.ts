@@ -3,9 +3,9 @@ import { NavService } from '../core/navigation/nav.service';
 import { Page } from '../core/navigation/page';
 
 /**
- * The header of a page: `<ion-header heading="隐患上报">`. Buttons inside it are shown on the right. Content with the
- * attribute `below` (a search field, tabs) is shown under the title. The header uses plain elements, because Ionic's
- * toolbar takes several times as long to render and would delay the page.
+ * The header of a page: `<ion-header heading="隐患上报">`. Content, such as buttons, is shown on the right. Content with
+ * the attribute `below` (a search field, tabs) is shown under the title. The header uses plain elements, because
+ * Ionic's toolbar takes several times as long to render and would delay the page.
  */
 @Component({
   selector: 'ion-header[heading]',
@@ -67,7 +67,7 @@ import { Page } from '../core/navigation/page';
 })
 export class PageHeader {
   readonly heading = input.required<string>();
-  /** Whether there is a back button. False on pages where the user must choose something. */
+  /** Whether there is a back button. Tabs never have one. */
   readonly back = input(true);
   /** Text of the back button, such as "取消". By default, the button is an arrow. */
   readonly backText = input('');

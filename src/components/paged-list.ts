@@ -27,10 +27,10 @@ const MAX_PAGES_IN_PLACE = 10;
 
 /**
  * Loads a list page by page, for `ion-content[list]`. When a signal that `query` reads changes, the rows are removed
- * and the first page is loaded. `reload` keeps the old rows until the new ones are loaded. Changes of signals that
- * `query` reads with `untracked` take effect with the next load of the first page.
+ * and the first page is loaded. `reload` keeps the old rows until the new ones are loaded. If `query` reads a signal
+ * with `untracked`, a change takes effect when the first page is next loaded.
  *
- * A failed page is loaded again by the next call of `next`. Replies to an earlier query are ignored.
+ * After a failure, `next` loads the first missing page. Replies to an earlier query are ignored.
  */
 export function pagedList<Q, T>(
   query: () => Q,
@@ -51,7 +51,7 @@ export function pagedList<Q, T>(
   let requestedPage = firstPage;
   /** Number of rows in a full page. */
   let pageSize = 0;
-  /** Number of rows that stay when the next page arrives. The next page replaces all rows after them. */
+  /** Number of rows that the next page doesn't replace. Finite only after `drop`. */
   let keptRows = Infinity;
 
   const loadPage = (usedQuery: Q, page: number) => catchUnreadable(() => pageOf(load(usedQuery, page)));
@@ -60,7 +60,7 @@ export function pagedList<Q, T>(
     if (await loadPages(firstPage)) restarts.update((times) => times + 1);
   }
 
-  /** Loads `count` pages, beginning with `start`. Returns whether the first of them was loaded. */
+  /** Loads `count` pages, beginning with `start`. Returns false if page `start` fails or a newer load begins. */
   async function loadPages(start: number, count = 1): Promise<boolean> {
     const isNewest = turns.next();
     requestedPage = start;
@@ -76,7 +76,7 @@ export function pagedList<Q, T>(
       if (rows().length) util.presentLoadFailure(reply.message);
       return false;
     }
-    // If a page failed, the pages after it are ignored. They are loaded again when the user scrolls to them.
+    // A failed page and the pages after it are loaded again when the user scrolls to them.
     const failedIndex = replies.findIndex(({ ok }) => !ok);
     const pages = replies.slice(0, failedIndex < 0 ? count : failedIndex).flatMap((one) => (one.ok ? one.data : []));
     const newRows = pages.flatMap((page) => page.rows);
@@ -87,7 +87,7 @@ export function pagedList<Q, T>(
     keptRows = Infinity;
     const last = pages.at(-1)!;
     total.set(last.total ?? 0);
-    // If the service sends neither the number of rows nor of pages, an empty page marks the end.
+    // If the service sends neither the number of rows nor the number of pages, an empty page marks the end.
     const isLast =
       last.pages === undefined
         ? rows().length >= (last.total ?? Infinity)
@@ -128,8 +128,9 @@ export function pagedList<Q, T>(
     drop(isDeleted) {
       rows.update((held) => held.filter((row) => !isDeleted(row)));
       if (complete() && !loading()) return;
-      // In the service's list, later rows have moved up to fill the gaps, so the last incomplete page is loaded again.
-      // A page that is still loading may contain the deleted rows, so that page is loaded again, too.
+      // Later rows have moved up in the service's list. Rows that still fill whole pages are kept, and the next load
+      // begins with the page after them. A page that is still loading may contain deleted rows, so it is requested
+      // again.
       const fullPages = pageSize && Math.floor(rows().length / pageSize);
       nextPage = Math.min(firstPage + fullPages, loading() ? requestedPage : Infinity);
       keptRows = fullPages * pageSize;

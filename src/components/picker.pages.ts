@@ -1,6 +1,5 @@
 const userSelect = () => import('./user-select.page').then((m) => m.UserSelectPage);
 
-/** Modal pages for choosing or entering something. */
 export const PICKER_PAGES = {
   AreaSelectPage: () => import('./area-select.page').then((m) => m.AreaSelectPage),
   UserSelectPage: userSelect,

@@ -33,7 +33,7 @@ describe('an HTML text', () => {
     ],
   ])('%s', async (_, html, expected) => expect(await shown(html, true)).toBe(expected));
 
-  it('without `asWritten`, has no links, and its pictures are rotated upright', async () => {
+  it('without `asWritten` has no links and shows pictures upright', async () => {
     const html = '<a href="https://a.cn">一</a><img src="https://a.cn/b.jpg?c=1" width="900">';
     expect(await shown(html, false)).toBe(
       '<a>一</a><img alt="" src="https://a.cn/b.jpg?x-oss-process=image/auto-orient,1">',

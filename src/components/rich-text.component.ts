@@ -14,10 +14,10 @@ import { pauseWhenLeft } from './media/pause-when-left';
 
 /** Links that lead out of the app. Other links would lead to an address of the app itself. */
 const EXTERNAL_LINK = /^\s*(https?:\/\/|tel:|mailto:)/i;
-/** Elements that don't display whitespace between their children. They would display non-breaking spaces as text. */
+/** Elements that hide whitespace between their children, but would display non-breaking spaces. */
 const LAYOUT_ELEMENTS = 'table, thead, tbody, tfoot, tr, ul, ol';
 
-/** An HTML text from a service, such as a notice. Scripts are removed. Links are removed unless `asWritten` is set. */
+/** An HTML text from a service, such as a notice. Scripts and links are removed. `asWritten` keeps external links. */
 @Component({
   selector: 'app-rich-text',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -61,7 +61,7 @@ const LAYOUT_ELEMENTS = 'table, thead, tbody, tfoot, tr, ul, ol';
         height: auto;
         border-radius: 8px;
       }
-      /* A wide table scrolls horizontally. A shadow shows that it continues. */
+      /* A shadow shows that a wide table can be scrolled horizontally. */
       .table {
         margin: 12px 0;
         background:

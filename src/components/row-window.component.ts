@@ -55,9 +55,9 @@ export class RowWindow<T> {
   readonly template = input.required<TemplateRef<{ $implicit: T }>>();
 
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  /** Pixels from the top of the rows to the top of the screen. Negative if the rows begin further down. */
+  /** Position of the top of the screen, in pixels below the top of the rows. Can be negative. */
   private readonly screenTop = signal(0);
-  /** Pixels from the top of the rows to the bottom of the screen; undefined until the rows are rendered. */
+  /** Position of the bottom of the screen, in pixels below the top of the rows; undefined until the rows are rendered. */
   private readonly screenBottom = signal<number | undefined>(undefined);
 
   protected readonly rowHeight = computed(() => this.height() * TEXT_SCALE);

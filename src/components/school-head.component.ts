@@ -12,8 +12,8 @@ import { MAP } from '../core/texts/texts';
 addIcons({ scanOutline, swapHorizontalOutline });
 
 /**
- * The header of a tab: the selected school with the user's name and role, and a button for scanning. With several
- * schools, a tap on the school's name lets the user select another one.
+ * The header of a tab: the selected school with the user's name and role, and a button for scanning. If the user has
+ * several relations, a tap on the school's name lets the user select another one.
  */
 @Component({
   selector: 'app-school-head',
@@ -121,7 +121,7 @@ export class SchoolHead {
     });
   }
 
-  /** Returns the kind of user, such as "Station". Requested when the header is created, so that a tap needn't wait. */
+  /** Returns the kind of user, such as "Station". Requested in advance, so that a tap needn't wait. */
   private async searchDomainUser(): Promise<Reply<string>> {
     this.identity ??= this.api.platform<string>('/v1/domainUser/identity');
     const reply = await this.identity;
@@ -129,7 +129,7 @@ export class SchoolHead {
     return reply;
   }
 
-  /** Opens the list of the user's schools. Station users search among all schools instead. */
+  /** Opens the list of the user's relations. Station users search among all schools instead. */
   protected async openMenu(): Promise<void> {
     const uncover = this.util.presentLoading();
     const reply = await this.searchDomainUser();

@@ -8,7 +8,7 @@ addIcons({ checkmark });
 /** The stage of a record that the page shows. */
 export interface ShownStage extends WritableSignal<number> {
   /**
-   * Keeps the shown stage while `reading` loads the record again after a refused step. If another user has taken the
+   * Keeps the shown stage when `reading` loads the record again after a refused step. If another user has taken the
    * step, the form of the next stage would otherwise appear under the finger that has just tapped the button. The next
    * load or a tap on the next stage shows that form.
    */
@@ -16,8 +16,8 @@ export interface ShownStage extends WritableSignal<number> {
 }
 
 /**
- * Returns a signal with the stage to show. The value changes to `reached` when a load brings the record to another
- * stage. `mayAct` is whether the user may take the step of the reached stage.
+ * Returns a signal with the stage to show. The value changes to `reached` when a load finds the record in another
+ * stage. `mayAct` returns whether the user may take the step of the reached stage.
  */
 export function shownStage(record: () => unknown, reached: () => number, mayAct: () => boolean): ShownStage {
   /** The record for which `keepDuring` kept the stage. */

@@ -8,8 +8,8 @@ import type { LoadState } from './loaded';
 import type { ShownStage } from './stage-bar.component';
 
 /**
- * Creates the `action` for a button that takes a record to its next step. After a success, the page closes after
- * `delay` milliseconds. After a refusal, the record is loaded again.
+ * Creates the `action` for a button that takes a record to its next step. The page closes `delay` milliseconds after a
+ * success. After a refusal, the record is loaded again.
  */
 export function stepAction(
   app: () => ChangedApps,

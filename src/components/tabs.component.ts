@@ -86,7 +86,7 @@ export class Tabs<T extends Tab> {
       this.chosen();
       requestAnimationFrame(showChosen);
     });
-    // While another page covers this one, the tabs have no width and can't scroll, so they scroll afterwards.
+    // While another page covers the tabs, the tabs have no width and can't scroll, so they scroll afterwards.
     const resized = new ResizeObserver(showChosen);
     resized.observe(host);
     inject(DestroyRef).onDestroy(() => resized.disconnect());

@@ -98,7 +98,7 @@ export function matchingNodes<N extends TreeNode>(nodes: readonly N[], text: str
   `,
 })
 export class Tree<N extends TreeNode> {
-  /** The search text. Groups that contain a match unfold, and groups without a match fold. */
+  /** The search text. A group whose name doesn't match unfolds if it contains a match, and folds otherwise. */
   readonly text = input('');
   /** Whether a node must be visible at first. The groups that contain such a node are unfolded. */
   readonly initiallyVisible = input<(node: N) => boolean>(() => false);

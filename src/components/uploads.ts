@@ -20,7 +20,7 @@ export interface PendingUploads {
   failed(): boolean;
 }
 
-/** One file of a form, stored or to be uploaded. The upload continues even if its form field isn't rendered. */
+/** One file of a form, stored or to be uploaded. */
 export class Upload<T> implements PendingUploads {
   readonly running = signal(false);
   readonly failed = signal(false);
@@ -28,7 +28,7 @@ export class Upload<T> implements PendingUploads {
   readonly progress = signal(0);
   /** The stored file, such as its URL; undefined before the upload has succeeded. */
   readonly uploaded: Signal<T | undefined>;
-  /** Uploads the file, or tries again after a failure. Returns whether the upload has succeeded. */
+  /** Uploads the file, or tries again after a failure. Returns whether this call has stored the file. */
   readonly send: () => Promise<boolean>;
   readonly stop: () => void;
 

@@ -50,8 +50,8 @@ export class WhenNear {
   /** Whether the content is removed from the document again once it is far from the screen. */
   readonly removeWhenFar = input(false, { transform: booleanAttribute });
   /**
-   * Whether the template is rendered even far from the screen. The template's variable is false there, so that the
-   * template can leave out most of its content.
+   * Whether the template is rendered even far from the screen. Far from the screen, the template's variable is false,
+   * so that the template can leave out most of its content.
    */
   readonly alwaysRender = input(false);
   protected readonly near = linkedSignal<boolean, boolean>({
@@ -73,7 +73,7 @@ export class WhenNear {
         const { isIntersecting, boundingClientRect } = entries.at(-1)!;
         const near = isIntersecting || (this.near() && !this.removeWhenFar());
         if (near && !this.removeWhenFar()) observer.disconnect();
-        // While another page covers this one, the element has no width and stays as it is.
+        // While another page covers the element, the element has no width and must not change.
         if (near === this.near() || !boundingClientRect.width) return;
         const end = endOf(host);
         if (!near) this.heightRatio.set((end - host.offsetTop) / this.height());

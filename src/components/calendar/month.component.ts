@@ -92,7 +92,7 @@ export class Month {
   /** Any time in the month, in epoch milliseconds. */
   readonly month = input.required<number>();
   readonly stateOf = input.required<(day: number) => DayState>();
-  /** Whether to fill six weeks with days of the adjacent months. */
+  /** Whether to fill six weeks with days of the adjacent months. Only those days are then grey. */
   readonly sixWeeks = input(false, { transform: booleanAttribute });
   readonly picked = output<number>();
 

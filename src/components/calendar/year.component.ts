@@ -73,7 +73,6 @@ addIcons({ chevronBack, chevronForward });
 })
 export class Year {
   readonly year = model.required<number>();
-  /** The earliest year that can be shown. */
   readonly firstYear = input(0);
   readonly stateOf = input.required<(month: number) => DayState>();
   readonly picked = output<number>();

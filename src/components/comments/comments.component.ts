@@ -22,7 +22,7 @@ addIcons({ heart, heartOutline });
 const NUMERIC_FIELDS = ['likeNum', 'commentNum'];
 const NONE: RecordLikes = { isLike: false, likeNum: 0 };
 
-/** The likes and comments of a record, for the end of its detail page. Shows no error if they fail to load. */
+/** The likes and comments of a record, for the end of its detail page. Shows no error if loading fails. */
 @Component({
   selector: 'app-comments',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -40,7 +40,7 @@ export class Comments {
 
   protected readonly likes = signal(NONE);
   protected readonly comments = signal<readonly Comment[]>([]);
-  /** Likes by comment id. A changed like doesn't change `comments`, so that the rows aren't rendered again. */
+  /** Likes by comment id. Kept apart from `comments`, so that a like doesn't render all rows again. */
   private readonly commentLikes = signal<Readonly<Record<string, Likes>>>({});
   protected readonly count = computed(
     () => this.likes().commentNum ?? this.comments().reduce((sum, { replies }) => sum + 1 + replies.length, 0),

@@ -5,7 +5,6 @@ import { StatePipe } from '../../pipes/state.pipe';
 import { LoadStateComponent } from '../load-state.component';
 import { loaded } from '../loaded';
 
-/** The repair records of one device. */
 @Component({
   selector: 'app-unit-repairs',
   changeDetection: ChangeDetectionStrategy.OnPush,

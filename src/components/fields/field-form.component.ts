@@ -30,7 +30,7 @@ import type { Field, Option, areas, line, choiceFromPage, persons, phone, topics
 
 type OneOf = Extract<Field, { control: 'choice' }>;
 
-/** The pages on which the user chooses the values of these fields. */
+/** The pages on which the user chooses the value of a field, by the field's `control`. */
 const PICKERS: Partial<Record<Field['control'], PageName>> = {
   areas: 'AreaSelectPage',
   persons: 'UserSelectPage',

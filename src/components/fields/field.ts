@@ -17,8 +17,7 @@ import type { Draft } from './draft';
  * The fields of a record, with one function for each kind of field. A field defines its initial value (`start`), the
  * value in the request (`send`) and its text in a stored record (`textOf`). One list of fields therefore serves the
  * form, the details of the record and its history. `missing` is the message for an empty field; without `missing`, the
- * field is optional. `wrong` returns the message for an invalid value. Strings stay strings and numbers stay numbers,
- * because services use both for the same value.
+ * field is optional. `wrong` returns the message for an invalid value.
  */
 
 /** The data from which a form takes its initial values. */
@@ -30,7 +29,7 @@ export interface Start {
   record?: RecordData;
 }
 
-/** A record as a service sends it. Each field reads the value of its own key. */
+/** A record as a service sends or receives it. */
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 export type RecordData = Record<string, any>;
 
@@ -128,7 +127,9 @@ export const choice = (key: string, label: string, labels: Record<string, string
   textOf: (record: RecordData): string | undefined => labels[record[key]],
 });
 
-/** One of a few codes. The first code is preselected. A stored record shows the label from `Constants`. */
+/**
+ * One of a few codes. The first code is preselected. Stored records show the label in `Constants`, which can differ.
+ */
 export const radioChoice = (key: string, label: string, labels: Record<string, string>) => {
   const choices = Object.entries(labels);
   return {
@@ -307,21 +308,20 @@ export const day = (key: string, label: string, kind: 'date' | 'month' = 'date')
 export const timeInWords = (time: number | undefined): string | undefined =>
   time ? formatDate(time, 'yyyy年MM月dd日 HH:mm', 'en') : undefined;
 
-/** Photos and videos, or photos only. */
-export const media = (key: string, label: string, max = 6, clips = true) => ({
+export const media = (key: string, label: string, max = 6, allowVideo = true) => ({
   control: 'media' as const,
   key,
   label,
   max,
-  clips,
-  /** Whether URLs without a known suffix are shown, too. */
+  allowVideo,
+  /** Whether all URLs are pictures or videos, even without a known suffix. */
   mediaOnly: false as boolean,
   start: ({ record }: Start): readonly string[] => record?.[key] ?? [],
   send: (value: readonly string[]) => value.join(',') || undefined,
   textOf: (record: RecordData): string | undefined => record[key],
 });
 
-/** A file as record services store it. */
+/** A file of a record, as services store it. */
 export interface Attachment {
   id: number | string;
   fileName: string;

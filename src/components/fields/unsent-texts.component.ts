@@ -3,7 +3,7 @@ import { ClipboardService } from '../../core/dialogs/clipboard.service';
 import type { Draft } from './draft';
 import type { Field, RecordData } from './field';
 
-/** The unsent texts of a form that has disappeared because another user took the step first. The user can copy them. */
+/** Lets the user copy the unsent texts of a form that has disappeared because another user took the step first. */
 @Component({
   selector: 'app-unsent-texts',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -36,7 +36,7 @@ export class UnsentTexts {
   readonly draft = input.required<Draft>();
   /** The fields of the forms that have disappeared. */
   readonly fields = input.required<readonly Field[]>();
-  /** The stored records. Texts that they contain are not shown. */
+  /** The stored records, whose texts are not shown. */
   readonly records = input.required<readonly RecordData[]>();
   protected readonly clipboard = inject(ClipboardService);
 

@@ -67,7 +67,9 @@ export class Attachments {
   readonly open = output<string>();
 
   private readonly util = inject(UtilService);
-  /** The pictures and videos. Phones can't play AVI files, so read-only AVI files are listed as documents. */
+  /**
+   * The pictures and videos. Phones can't play AVI files, so AVI files are listed as documents if `readOnly` is set.
+   */
   protected readonly shown = computed(() =>
     this.urls().filter((url) => getMediaType(url) && !(this.readOnly() && getFileType(url) === 'avi')),
   );

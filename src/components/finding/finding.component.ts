@@ -32,13 +32,13 @@ export function scrollOnRequest(finding: () => Finding | undefined): void {
   });
 }
 
-/** The form for a `Finding` of a patrol or an inspection. With `readonly`, shows its content. */
+/** The form for a `Finding` of a patrol or an inspection. With `readonly`, shows the finding's content. */
 @Component({
   selector: 'app-finding',
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [AudioPlayComponent, AudioRecordComponent, MediaDisplayComponent, MediaPickerComponent, WhenNear],
   template: `
-    <!-- A task can have hundreds of findings. -->
+    <!-- Rendered only near the screen, because a patrol can have hundreds of findings. -->
     <app-when-near [height]="readonly() ? 0 : height"
       ><ng-template>
         @let found = finding();

@@ -23,8 +23,8 @@ export interface FindingForm {
 }
 
 /**
- * A problem or a remark that the user enters during a patrol or an inspection. Photos continue to upload while
- * `app-finding` isn't rendered, so pages wait for them with `waitForUploads` before they send findings.
+ * A problem or a remark that the user enters during a patrol or an inspection. Uploads continue while `app-finding`
+ * isn't rendered, so the page waits for them with `waitForUploads` before sending findings.
  */
 export class Finding implements PendingUploads {
   readonly text: WritableSignal<string>;
@@ -58,7 +58,7 @@ export class Finding implements PendingUploads {
     return { text: this.text(), images: uploadedValues(this.photos()), voice, area: this.area() };
   }
 
-  /** Both findings share their uploads, including unfinished uploads. */
+  /** The copy contains the same uploads, including unfinished uploads. */
   copy(): Finding {
     const copy = new Finding({ text: this.text(), area: this.area() });
     copy.photos.set(this.photos());
@@ -71,7 +71,7 @@ export class Finding implements PendingUploads {
   }
 }
 
-/** Returns a message if the finding can't be sent yet. */
+/** Returns a message if the text or the area is missing. */
 export function missingInput(finding: Finding | undefined, { missing, area }: FindingForm): string | undefined {
   if (missing && !finding?.text()) return missing;
   return area && !finding?.area() ? '请选择隐患区域' : undefined;

@@ -17,7 +17,7 @@ export interface AttachmentImage {
   failed(): void;
 }
 
-/** Provides a picture for an attachment. Videos get the cover from the storage or, without a cover, the first frame. */
+/** Provides a picture for an attachment. Videos get the cover from the storage or, without a cover, an early frame. */
 export function attachmentImage(url: () => string | undefined, isVideo: () => boolean): AttachmentImage {
   const source = linkedSignal(() => {
     const address = url();

@@ -131,7 +131,7 @@ export class GallerModalPage {
     else this.drag.set(undefined);
   }
 
-  /** Returns the dragged distance as a part of half the screen height, at most 1. */
+  /** Returns the dragged distance as a fraction of half the screen height, at most 1. */
   private ratio({ dx, dy }: Drag): number {
     return Math.min(Math.hypot(dx, dy) / (this.track().nativeElement.clientHeight / 2), 1);
   }

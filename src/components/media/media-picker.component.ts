@@ -39,15 +39,15 @@ addIcons({ add, close, refresh });
 export class MediaPickerComponent {
   readonly media = model<readonly string[]>([]);
   /**
-   * If set, these uploads are used instead of `media`. They continue when the picker is removed, so their owner must
-   * wait for them with `waitForUploads`.
+   * If set, used instead of `media`. These uploads continue when the picker is removed, so the page must wait for them
+   * with `waitForUploads`.
    */
   readonly uploads = input<Uploads<string>>();
   readonly max = input(6);
   readonly allowAdd = input(true, { transform: booleanAttribute });
   readonly allowDelete = input(true, { transform: booleanAttribute });
   readonly allowVideo = input(true, { transform: booleanAttribute });
-  /** Whether URLs without a known suffix are shown, too. */
+  /** Whether all URLs are pictures or videos, even without a known suffix. */
   readonly mediaOnly = input(false, { transform: booleanAttribute });
   /** The question to ask before an attachment is deleted. */
   readonly question = input<string | ((url: string) => string)>('');

@@ -89,7 +89,7 @@ export class ZoomableImageComponent {
   }
 
   protected begin(event: TouchEvent): void {
-    // Otherwise, two fingers would scroll to the next slide.
+    // Keeps two fingers from scrolling to the next slide.
     if (event.touches.length > 1 && event.cancelable) event.preventDefault();
     this.settling.set(false);
     this.gestureStart = { ...this.view(), fingers: this.fingers(event) };
@@ -130,7 +130,7 @@ export class ZoomableImageComponent {
     this.settle(this.scaled(view, at, view.scale > 1 ? 1 : 2.5, at));
   }
 
-  /** Moves and scales the picture back to the nearest allowed view. */
+  /** Moves and scales the picture to the allowed view nearest to `view`. */
   private settle(view: View): void {
     const { max, width, height, screen } = this.fit();
     const scale = Math.min(Math.max(view.scale, 1), max);
@@ -144,7 +144,7 @@ export class ZoomableImageComponent {
     this.zoomed.emit(scale > 1);
   }
 
-  /** Returns the view at another scale that shows at `to` the part of the picture that `view` shows at `from`. */
+  /** Returns `view` at another scale, with the part of the picture at `from` moved to `to`. */
   private scaled(view: View, from: Point, scale: number, to: Point): View {
     const grown = scale / view.scale;
     return { scale, x: to.x - (from.x - view.x) * grown, y: to.y - (from.y - view.y) * grown };
@@ -161,7 +161,7 @@ export class ZoomableImageComponent {
       screen,
       width: naturalWidth * ratio,
       height: naturalHeight * ratio,
-      // At `1 / ratio`, the picture has its original size.
+      // `1 / ratio` is the original size. Pinching can exceed the maximum by up to 0.35.
       max: Math.max(1 / ratio - 0.35, 1),
     };
   }

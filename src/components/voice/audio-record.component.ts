@@ -51,8 +51,8 @@ const FAILED = '录音保存失败，请重试';
 export class AudioRecordComponent {
   readonly note = model<VoiceNote | undefined>();
   /**
-   * If set, these uploads are used instead of `note`. They continue when this component is removed, so their owner must
-   * wait for them with `waitForUploads`.
+   * If set, used instead of `note`. These uploads continue when this component is removed, so the page must wait for
+   * them with `waitForUploads`.
    */
   readonly uploads = input<Uploads<VoiceNote>>();
   readonly allowDelete = input(true);
@@ -79,7 +79,10 @@ export class AudioRecordComponent {
   private readonly nav = inject(NavService);
   private readonly util = inject(UtilService);
   private release?: () => void;
-  /** Resolves when the user releases the button. A second press before the microphone is ready replaces the first. */
+  /**
+   * Resolves when the recording must end, such as when the user releases the button. A second press before the
+   * microphone is ready replaces the promise.
+   */
   private released?: Promise<void>;
   private destroyed = false;
 
@@ -94,7 +97,7 @@ export class AudioRecordComponent {
     });
   }
 
-  /** Records until the button is released. Records nothing if the button is released before the microphone is ready. */
+  /** Records nothing if the button is released before the microphone is ready. */
   protected async startRecord(event: PointerEvent): Promise<void> {
     if (this.release || this.upload()) return;
     const all = this.usedUploads();

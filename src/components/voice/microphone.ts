@@ -5,7 +5,7 @@ import { PermissionService } from '../../core/dialogs/permission.service';
 import { UtilService } from '../../core/dialogs/util.service';
 import type { Reply } from '../../core/requests/api.service';
 
-/** Recording continues for this time, because many users stop before their last word ends. */
+/** Recording continues for this time after `finish`, because many users stop before their last word ends. */
 const EXTRA_MS = 500;
 
 /** Some phones return nothing for shorter recordings. */
