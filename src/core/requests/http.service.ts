@@ -9,7 +9,7 @@ export const NO_RIGHT = '您没有对应操作权限';
 export const NO_CONNECTION = '网络连接失败，请稍后再试';
 export const NO_SERVER = '无法连接服务器';
 
-/** Reply of the platform gateway and of most module services. `status` 0 means success. */
+/** Reply of the platform and the module services. `status` 0 means success. */
 export interface PlatformReply<T = unknown> {
   status: number;
   message?: string;
@@ -63,7 +63,7 @@ class TransportError extends Error {
     readonly status: number,
     readonly body?: { error?: string; error_description?: string },
   ) {
-    // The browser's own message contains the address, and addresses contain tokens.
+    // The browser's own message may contain the address, and addresses contain tokens.
     super(NO_CONNECTION);
   }
 }
@@ -71,7 +71,7 @@ class TransportError extends Error {
 const JSON_HEADERS = { 'Content-Type': 'application/json' };
 const TIMEOUT_MS = 60_000;
 
-/** Sends all requests to services. Features use `ApiService`, which returns promises instead of taking callbacks. */
+/** Sends requests to services. Features use `ApiService`, which returns promises instead of taking callbacks. */
 @Injectable({ providedIn: 'any' })
 export class HttpService {
   private readonly setting = inject(SettingService);
@@ -84,7 +84,7 @@ export class HttpService {
     return Object.create(this, { profile: { value: this.profile.actingIn(signal(relation)) } });
   }
 
-  /** Sends a request to the platform gateway. */
+  /** Sends a request to the platform. */
   post<T>(url: string, args: unknown = {}, target: HttpCallback<PlatformReply<T>>, withToken = true): void {
     void this.run(
       {
@@ -101,8 +101,7 @@ export class HttpService {
   }
 
   /**
-   * Sends a request to the platform gateway without a token. Every JSON object counts as a success: callers check its
-   * `status`.
+   * Sends a request to the platform without a token. Every JSON object counts as a success: callers check its `status`.
    */
   authz<T>(url: string, args: unknown = {}, target: HttpCallback<PlatformReply<T>>): void {
     const call: Call = { method: 'POST', url: this.setting.Authz.url + url, headers: JSON_HEADERS, args };
@@ -213,7 +212,7 @@ export class HttpService {
     void this.run({ method: 'DELETE', ...this.businessCall(url, apiKey, withToken) }, target);
   }
 
-  /** Sends a sign-in request to the business gateway. */
+  /** Sends a sign-in request to the gateway of the business platform. */
   velmarAuthz<R = BusinessReply>(url: string, args: unknown = {}, target: HttpCallback<R>): void {
     void this.run({ method: 'POST', url: this.setting.Authz.velmar_url + url, headers: JSON_HEADERS, args }, target);
   }
@@ -289,7 +288,6 @@ export class HttpService {
     };
   }
 
-  /** Sends a request, checks the reply, and runs the callbacks of `target`. */
   private async run<R>(call: Call, target: HttpCallback<R>): Promise<void> {
     const token = this.profile.token();
     try {
@@ -319,7 +317,7 @@ export class HttpService {
     if (call.envelope === 'status' && code === 1104) message = NO_RIGHT;
     if (call.signsOut === 'status 1004' && code === 1004) {
       if (!this.endSignIn(token)) return target.failed?.(code, '');
-      // Without a token, the user has signed out on this phone and needs no explanation.
+      // Without a token, nobody was signed in, so no other device can have ended the sign-in.
       if (token) message ||= SIGNED_ELSEWHERE;
     }
     message ||= refusalText(code);

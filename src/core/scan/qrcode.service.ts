@@ -105,7 +105,7 @@ export class QrcodeService {
 
   /**
    * Loads the area or the device of a code, and selects its school. `checkTask` also loads the open records of an area.
-   * If the code can't be used, tells the user and returns false.
+   * Returns false if the code can't be used or the user closes the cover.
    */
   checkQrcode(text: string, checkTask: true): Promise<AreaTasks | ScannedDevice | false>;
   checkQrcode(text: string, checkTask?: false): Promise<SchoolArea | ScannedDevice | false>;
