@@ -50,7 +50,7 @@ interface Call {
   headers?: Record<string, string>;
   args?: unknown;
   /** The field that shows a refusal. If undefined, callers check the reply themselves. */
-  envelope?: 'status' | 'code';
+  codeField?: 'status' | 'code';
   /** Shows refusals in a toast if the caller has no `failed`. */
   toastRefusal?: true;
   /** The reply that means an invalid token, and signs the user out. */
@@ -92,7 +92,7 @@ export class HttpService {
         url: this.setting.Server.url + (withToken ? this.appendToken(url) : url),
         headers: JSON_HEADERS,
         args,
-        envelope: 'status',
+        codeField: 'status',
         toastRefusal: true,
         signsOut: 'status 1004',
       },
@@ -141,7 +141,7 @@ export class HttpService {
         url: this.moduleUrl(url, apiKey, withToken),
         headers: JSON_HEADERS,
         args,
-        envelope: 'status',
+        codeField: 'status',
         signsOut: 'status 1004',
       },
       target,
@@ -161,7 +161,7 @@ export class HttpService {
         url: this.moduleUrl(url, apiKey, withToken),
         headers: JSON_HEADERS,
         args,
-        envelope: 'code',
+        codeField: 'code',
       },
       target,
     );
@@ -172,7 +172,7 @@ export class HttpService {
       {
         method: 'GET',
         url: this.moduleUrl(url, apiKey, withToken),
-        envelope: 'code',
+        codeField: 'code',
         toastRefusal: true,
       },
       target,
@@ -292,8 +292,8 @@ export class HttpService {
     const token = this.profile.token();
     try {
       const reply = (await this.fetchJson(call)) as (R & AnyReply) | null;
-      const code = call.envelope && reply?.[call.envelope];
-      if (!call.envelope || code === 0) target.success(reply as R);
+      const code = call.codeField && reply?.[call.codeField];
+      if (!call.codeField || code === 0) target.success(reply as R);
       else if (reply && code != null) this.handleRefusal(call, code, reply, target, token);
     } catch (error) {
       if (!(error instanceof TransportError)) throw error;
@@ -314,7 +314,7 @@ export class HttpService {
     token: string | null,
   ): void {
     let { message } = reply;
-    if (call.envelope === 'status' && code === 1104) message = NO_RIGHT;
+    if (call.codeField === 'status' && code === 1104) message = NO_RIGHT;
     if (call.signsOut === 'status 1004' && code === 1004) {
       if (!this.endSignIn(token)) return target.failed?.(code, '');
       // Without a token, nobody was signed in, so no other device can have ended the sign-in.
