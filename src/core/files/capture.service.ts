@@ -6,19 +6,15 @@ import { PermissionService } from '../dialogs/permission.service';
 import { UtilService } from '../dialogs/util.service';
 import { UploadService } from './upload.service';
 
-/** 100: the album offers only pictures. 101: it also offers clips. */
+/** 100 for pictures only, 101 for pictures and clips. */
 export type SelectMode = 100 | 101;
 
 const MB = 1024 * 1024;
-/** Larger files don't fit into the phone's memory during the upload. */
 const MAX_SIZE = 180 * MB;
-/** Smaller pictures aren't compressed. */
 const MIN_SIZE_TO_COMPRESS = 0.1 * MB;
 const ALBUM_PICTURE = { side: 2048, quality: 0.5 };
-/** Longer clips only lead to a warning, because the app can't stop the camera. */
 const MAX_CLIP_SECONDS = 15;
 
-/** Takes photos and clips, and lets the user choose files from the album. */
 @Injectable({ providedIn: 'root' })
 export class CaptureService {
   private readonly camera = inject(CAMERA);
@@ -34,7 +30,7 @@ export class CaptureService {
   async captureVideo(): Promise<File | undefined> {
     const granted = await this.permission.requestCamera('视频拍摄功能需要开启相机权限');
     const clip = granted ? await this.tryCapture(async () => (await this.camera()).clip()) : undefined;
-    // Keeps the clip anyway, because the user may not be able to film the scene again.
+    // Only warns, because the app can't stop the camera and the user may not be able to film the scene again.
     if (clip?.seconds && clip.seconds > MAX_CLIP_SECONDS + 1) {
       this.util.presentToast(`视频超过${MAX_CLIP_SECONDS}秒，上传会比较慢`);
     }
@@ -57,7 +53,7 @@ export class CaptureService {
       const files = await (await this.camera()).choose(maxImgs, type === 101);
       const fitting = files.filter(({ size }) => size <= MAX_SIZE);
       if (fitting.length < files.length) this.util.presentToast('文件不能超过180MB');
-      // Older phones ignore the limit.
+      // Older phones ignore `maxImgs`.
       if (fitting.length > maxImgs) this.util.presentToast(`最多可选择${maxImgs}个文件`);
       const uncover = this.util.presentLoading();
       return await compress(fitting.slice(0, maxImgs)).finally(uncover);
@@ -68,7 +64,7 @@ export class CaptureService {
     }
   }
 
-  /** Saves a picture to the phone's album. If this fails, tells the user and resolves with false. */
+  /** Saves a picture to the phone's album. Returns false on failure, or if the user refuses the permission. */
   async downloadPhoto(picture: Blob): Promise<boolean> {
     if (!(await this.permission.requestStorage('保存到相册需要开启存储权限'))) return false;
     try {
@@ -92,8 +88,8 @@ export class CaptureService {
 }
 
 /**
- * Shrinks large pictures, and converts unusual formats to JPEG or MP4. Works on one file at a time, because several
- * large files don't fit into a phone's memory.
+ * Shrinks large pictures, and converts formats that the app doesn't recognize, such as HEIC and MOV. Works on one file
+ * at a time, because several decoded photos don't fit into a phone's memory.
  */
 async function compress(files: File[]): Promise<File[]> {
   const compressed: File[] = [];
@@ -114,8 +110,7 @@ async function asMpeg4(file: File): Promise<File> {
     return new File([await toMpeg4(file)], name, { type: 'video/mp4' });
   } catch (error) {
     console.debug('clip:', error);
-    // Keeps the original clip under the new name: the user may not be able to film the scene again, and most players
-    // can also play this format.
+    // Keeps the original clip under the new name, because most players can play MOV, too.
     return new File([file], name, { type: 'video/mp4' });
   }
 }

@@ -44,7 +44,7 @@ declare module 'ali-oss/dist/aliyun-oss-sdk.js' {
         parallel: number;
         /** Where an earlier call stopped. */
         checkpoint: unknown;
-        /** `checkpoint` is always the same object, and undefined when the upload is complete. */
+        /** All calls have the same `checkpoint`, except for the last call, which has none. */
         progress: (share: number, checkpoint?: unknown) => Promise<void>;
       },
     ): Promise<{ res: { status: number; requestUrls: string[] } }>;

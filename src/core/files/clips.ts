@@ -10,16 +10,13 @@ import {
   type StreamTargetChunk,
 } from 'mediabunny';
 
-/**
- * Converts an iPhone's clip to MP4, which all phones and browsers can play. Copies picture and sound without encoding
- * them again.
- */
+/** Converts an iPhone's clip (.mov) to MP4. Copies picture and sound without encoding them again. */
 export async function toMpeg4(clip: File): Promise<Blob> {
   // A long clip doesn't fit into the page's memory. Blobs are stored outside this memory, and slicing them copies
   // nothing.
   let copy = new Blob();
   const writable = new WritableStream<StreamTargetChunk>({
-    // The last chunk overwrites the length near the beginning of the file.
+    // A later chunk can overwrite the length near the beginning of the file.
     write: ({ data, position }) => {
       copy = new Blob([copy.slice(0, position), data, copy.slice(position + data.length)]);
     },
@@ -28,8 +25,8 @@ export async function toMpeg4(clip: File): Promise<Blob> {
   const target = new StreamTarget(writable, { chunked: true });
   const output = new Output({ format: new Mp4OutputFormat({ fastStart: false }), target });
   const conversion = await Conversion.init({ input, output, copy: { mode: 'forced' } });
-  // The conversion silently leaves out tracks that it can't copy. This is fine only if it keeps another track of the
-  // same type.
+  // The conversion silently leaves out tracks that it can't copy. The clip is complete only if another track of the
+  // same type is kept.
   const keptTypes = conversion.utilizedTracks.map(({ type }) => type);
   const isComplete = conversion.discardedTracks.every(({ track }) => keptTypes.includes(track.type));
   if (!conversion.isValid || !isComplete) throw new Error('不支持该视频格式');

@@ -50,19 +50,17 @@ export class DownloadService {
     return this.downloadMutiFiles([{ url, title }]);
   }
 
-  /** Downloads a file if the user agrees. */
   async offerFile(url: string): Promise<void> {
     const sure = await this.util.ask({ header: '确认下载', subHeader: fileNameOf(url), cancel: '取消' });
     if (sure) await this.downloadFile(url);
   }
 
-  /** Exports a sheet if the user agrees. Adds the current time to the file name. */
   async offerExcel(message: string, name: string, url: string): Promise<void> {
     if (!(await this.util.ask({ header: '导出Excel', message, cancel: '取消', ok: '导出' }))) return;
     await this.exportExcel(url, `${name}_${ionDateFormate(new Date(), 'yyyyMMddHHmmss')}.xls`);
   }
 
-  /** Downloads a sheet that a service creates. `url` must already contain the tokens. */
+  /** Downloads a sheet that a service creates. `url` must contain the token from `HttpService.appendDomainToken`. */
   exportExcel(url: string, title: string): Promise<void> {
     return this.runTransfer('导出', '没有权限', async () => {
       const record = await this.fetch({ url, title }, { headers: { token: this.profile.busToken() ?? '' } });
@@ -110,6 +108,7 @@ export class DownloadService {
    */
   async delLocalFile({ id, filepath }: DownloadRecord): Promise<boolean> {
     try {
+      // If the user deletes a file outside the app, a later download can get the same name.
       const otherEntries = 'SELECT id FROM download WHERE filepath = ? AND NOT (id = ? AND userId IS ?)';
       const isShared = (await this.query(otherEntries, [filepath, id, this.userId])).length > 0;
       if (!isShared) await (await this.files()).remove(safeFileName(filepath));

@@ -3,7 +3,7 @@ import { getFileMimeType, getFileType } from '../device/media-kinds';
 import type { StorageConfig, StoreFile } from './storage';
 
 const PART_SIZE = 9 * 1024 * 1024;
-/** Long enough for a slow connection that six parts share. Browsers send no more to a server at once. */
+/** Long enough for a part if six uploads share a slow connection. Browsers send at most six requests at once. */
 const TIMEOUT_SECONDS = 900;
 
 /** Returns the `StoreFile` of a storage with fixed credentials. */

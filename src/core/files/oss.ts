@@ -1,7 +1,7 @@
 import OSS from 'ali-oss/dist/aliyun-oss-sdk.js';
 import type { StorageConfig, StoreFile } from './storage';
 
-/** Small parts, and few at once, so that each part arrives in time even if a slow connection sends many files. */
+/** Small, so that each part arrives before the timeout even if a slow connection sends many files. */
 const PART_SIZE = 256 * 1024;
 const PARALLEL_PARTS = 2;
 const TIMEOUT_MS = 300_000;
@@ -33,7 +33,7 @@ export function ossStore(config: StorageConfig): StoreFile {
       return res.requestUrls[0]!.split('?')[0]!;
     } catch (error) {
       const { name, status } = error as { name: string; status?: number };
-      // The storage no longer has the upload.
+      // In both cases, the storage no longer has the upload.
       if (name === 'abort' || status === 404) state.checkpoint = undefined;
       // The client's error contains the signed request, which must not be logged.
       throw new Error(`the storage answered ${status}`);

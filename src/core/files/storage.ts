@@ -4,17 +4,17 @@ import { ionDateFormate } from '../texts/times';
 /** Receives the uploaded share of a file, from 0 to 1. */
 export type Progress = (share: number) => void;
 
-/** Uploads a file, or continues an upload that has failed. `signal` cancels it. */
+/** Uploads a file, or continues an upload that has failed. `signal` cancels the upload. */
 export type Uploader<T> = (progress?: Progress, signal?: AbortSignal) => Promise<T>;
 
-/** The state of an upload. Without a checkpoint, the storage client starts from the beginning. */
+/** Without a checkpoint, the storage client starts from the beginning. */
 export interface UploadState {
   checkpoint?: unknown;
 }
 
 /**
- * Stores a file under its key, and returns its public address. Keeps the checkpoint in `state` for a later call, and
- * removes it if the storage no longer has the upload.
+ * Stores a file and returns its public address. Keeps a checkpoint in `state` for a later call, as long as the storage
+ * has the unfinished upload.
  */
 export type StoreFile = (
   key: string,
@@ -24,9 +24,9 @@ export type StoreFile = (
   signal?: AbortSignal,
 ) => Promise<string>;
 
-/** The platform's configuration for uploads. Which fields exist depends on the provider. */
+/** The platform's configuration for uploads. `type` determines which fields exist. */
 export interface StorageConfig {
-  /** 2 stands for `ossStore` and 4 for `obsStore`. Phones can't reach other storages. */
+  /** 2 for `ossStore`, 4 for `obsStore`. The app doesn't support other storages. */
   type: number | string;
 
   AccessKeyID: string;
@@ -46,7 +46,7 @@ export interface StorageConfig {
 
 let lastKeyTime = 0;
 
-/** Returns a unique key for a file, which contains its suffix, the day, its name and the time. */
+/** Returns a unique key for a file. */
 export function objectKey(fileName: string, now = new Date()): string {
   lastKeyTime = Math.max(now.getTime(), lastKeyTime + 1);
   // Replaces commas, because forms send addresses joined by ",".

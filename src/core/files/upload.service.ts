@@ -27,10 +27,10 @@ interface UploadStorage {
   expiresAt: number;
 }
 
-/** How long a configuration without an expiry time is used. */
+/** How long a configuration with fixed credentials is used. */
 const DEFAULT_LIFETIME_MS = 300_000;
-/** Timeout of `send`. Large files get more time, according to the slowest expected connection. */
 const TIMEOUT_MS = 120_000;
+/** The speed of the slowest expected connection, which extends the timeout for large files. */
 const MIN_BYTES_PER_MS = 20;
 
 /** Loads the storage client for a `StorageConfig.type`. */
@@ -46,9 +46,7 @@ export class UploadService {
   private readonly setting = inject(SettingService);
   private storage?: UploadStorage;
 
-  /**
-   * Returns a function that uploads the file. After a failure, the next call continues the upload. Shows no messages.
-   */
+  /** Returns a function that uploads the file. If the upload fails, the next call of the function continues it. */
   prepareUpload(file: File): Uploader<string> {
     const key = objectKey(file.name);
     const states: Record<string, UploadState> = {};
@@ -63,7 +61,7 @@ export class UploadService {
       } catch (error) {
         // The configuration may be outdated, so the next attempt loads it again.
         this.storage = undefined;
-        // Dropped uploads and expired credentials are no connection failures, so the second attempt follows at once.
+        // Tries again at once if the storage has deleted the unfinished upload or the configuration has expired.
         const isOutdated = (hadCheckpoint && !state.checkpoint) || storage.expiresAt <= Date.now();
         if (mayRetry && isOutdated) return upload(progress, signal, false);
         throw error;
@@ -72,7 +70,7 @@ export class UploadService {
     return upload;
   }
 
-  /** Returns the storage for uploads, or undefined if the platform offers none that the app can use. */
+  /** Returns the storage for uploads, or undefined if its configuration can't be loaded or isn't supported. */
   async loadOss(): Promise<UploadStorage | undefined> {
     if (!this.storage || !(this.storage.expiresAt > Date.now())) {
       this.storage = await this.loadConfig().catch(() => undefined);
@@ -80,7 +78,7 @@ export class UploadService {
     return this.storage;
   }
 
-  /** Uploads a voice note or another small file. The `status` of a failure is the code of a `TransferError`, or 0. */
+  /** Uploads a voice note or another small file. */
   async send(content: Blob, name = 'file.mp3', type = 'audio/wav'): Promise<Reply<UploadReply>> {
     const form = new FormData();
     form.append('file', new File([content], name, { type }));
@@ -98,7 +96,7 @@ export class UploadService {
     }
   }
 
-  /** Loads the encrypted configuration. If there is no reply, loads temporary credentials instead. */
+  /** Loads the encrypted configuration. After a lost reply or an HTTP error, loads temporary credentials. */
   private async loadConfig(): Promise<UploadStorage | undefined> {
     const encrypted = await this.api.businessQuiet<string>('/v1/oss/encrypt/config', 'tps_url');
     if (encrypted.ok) return openStorage(decryptConfig(encrypted.data, this.setting.upload_key));

@@ -6,9 +6,9 @@ import { LostAttempts, type Once } from './once';
 import { RecordChanges, type ChangedApps } from './record-changes';
 
 export interface Action<A extends unknown[]> {
-  /** Sends the request, unless the last one is still running. */
+  /** Sends the request. Does nothing while `busy` is true. */
   run(...args: A): Promise<void>;
-  /** Whether the request is running. Stays true if the page closes afterwards. */
+  /** True from the tap until the request has ended. Stays true if the page is about to close. */
   readonly busy: Signal<boolean>;
 }
 
@@ -20,12 +20,15 @@ export interface Action<A extends unknown[]> {
  * the user has left, only failures are shown.
  *
  * `request` returns undefined if there is nothing to send, and a `Once` if the request must take effect only once.
- * Questions to the user belong before `run`, because the cover would hide them.
+ * Ask the user before calling `run`, because the cover would hide the question.
  */
 export function action<A extends unknown[], T>(
   request: (...args: A) => Promise<Reply<T> | Once<T> | undefined> | Once<T> | undefined,
   options: {
-    /** Returns what the user must still enter or correct, if anything. Pending uploads count as entered. */
+    /**
+     * Returns what the user must still enter or correct, if anything. Also runs during uploads, so files that are still
+     * uploading must count as entered.
+     */
     validate?: (...args: A) => string | undefined;
     /** Shows the problem that `validate` returned, by default in a toast. */
     warn?: (problem: string) => unknown;
@@ -109,7 +112,7 @@ export function action<A extends unknown[], T>(
       if (reply?.ok) options.afterSuccess?.(reply.data, ...args);
       const { changes } = options;
       if (reply && changes) {
-        // Requests for new records have `content`.
+        // Only requests of forms for new records and drafts have `content`.
         const isNew = !!result && 'content' in result;
         recordChanges.publish(typeof changes === 'function' ? changes(...args) : changes, { sender: page, isNew });
       }

@@ -14,9 +14,9 @@ import {
 } from './http.service';
 
 /**
- * How a request ended. `refused` is true if the service answered with an error code, which is `status`. It is false if
- * the reply was lost or unreadable, and after most HTTP errors. `message` can be shown to the user. It is empty if the
- * user's sign-in had already ended.
+ * How a request ended. If the service answered with an error code, `refused` is true and `status` is this code. If the
+ * reply was lost or unreadable, and after most HTTP errors, `refused` is false. `message` can be shown to the user, and
+ * is empty if the user's sign-in had already ended.
  */
 export type Reply<T> = { ok: true; data: T } | { ok: false; refused: boolean; status: number; message: string };
 
@@ -69,7 +69,7 @@ export class ApiService {
     return settle<PlatformReply<T>, T>((target) => this.http.post<T>(url, args, target, withToken), fromPlatform);
   }
 
-  /** Sends a request to the platform gateway without a token. */
+  /** Sends a request to the platform without a token. */
   open<T>(url: string, args: unknown = {}): Promise<Reply<T>> {
     return settle<PlatformReply<T>, T>((target) => this.http.authz<T>(url, args, target), fromPlatform);
   }
@@ -82,7 +82,7 @@ export class ApiService {
     );
   }
 
-  /** Sends a GET request to the business platform, or to the service `apiKey` behind the business gateway. */
+  /** Sends a GET request to the business platform, or to the service `apiKey`. */
   businessGet<T>(url: string, params: object = {}, apiKey: ApiKey | '' = ''): Promise<Reply<T>> {
     return settle<BusinessReply<T>, T>((target) => this.http.velmarApiGet(url, target, params, apiKey), fromBusiness);
   }
@@ -132,7 +132,7 @@ export class ApiService {
     return settle<BroadcastReply<T>, T>((target) => this.http.broadcastPost(address, args, '', target), fromBroadcast);
   }
 
-  /** Sends a sign-in request to the business gateway. */
+  /** Sends a sign-in request to the gateway of the business platform. */
   signIn<T>(url: string, args: unknown): Promise<Reply<T>> {
     return settle<BusinessReply<T>, T>((target) => this.http.velmarAuthz(url, args, target), fromBusiness);
   }
@@ -150,7 +150,7 @@ function isPlatformReply<T>(reply: BusinessReply<T> | PlatformReply<T>): reply i
   return 'status' in reply && !('code' in reply);
 }
 
-/** Some services behind the business gateway answer with a `PlatformReply`. */
+/** Some services of the business platform answer with a `PlatformReply`. */
 function fromBusiness<T>(reply: BusinessReply<T> | PlatformReply<T> | null): Reply<T> {
   if (reply && isPlatformReply(reply)) return fromPlatform(reply);
   return reply?.code === 200 ? { ok: true, data: reply.result } : refusal(reply?.code, reply?.message);
@@ -176,7 +176,7 @@ function failure(status = 0, message?: string): Reply<never> {
 
 export const UNREADABLE = failure();
 
-/** Loads data for a page. Returns `UNREADABLE` if `load` throws or its data is neither a record nor a list. */
+/** Returns `UNREADABLE` if `load` throws, or if its data is a text or a number instead of a record or a list. */
 export async function catchUnreadable<T>(load: () => Promise<Reply<T>>): Promise<Reply<T>> {
   try {
     const reply = await load();

@@ -12,9 +12,9 @@ interface StoredReport {
 }
 
 /**
- * Changes some fields of a bullying report, unless its state has changed since the user saw it. The platform replaces
- * the whole report, so all stored fields are read again and sent back, even unknown ones. After a lost reply, `matches`
- * tells whether the stored report already has the changes.
+ * Changes some fields of a bullying report, unless its state has changed since the user saw it. The service replaces
+ * the whole report, so the request also contains all other stored fields. After a lost reply, `matches` tells whether
+ * the stored report already has the changes.
  */
 export function updateBullyingReport<R extends StoredReport = StoredReport>(
   api: ApiService,

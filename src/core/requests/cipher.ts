@@ -2,7 +2,7 @@ import { DES } from 'des.js';
 
 const bytesOf = (text: string) => new TextEncoder().encode(text);
 
-/** Applies DES in ECB mode. The key consists of the first eight bytes of `key`. */
+/** Applies DES in ECB mode. Uses only the first eight bytes of `key`. */
 function cipher(type: 'encrypt' | 'decrypt', key: string, input: Uint8Array): Uint8Array {
   const des = DES.create({ type, key: bytesOf(key).slice(0, 8) });
   return Uint8Array.from([...des.update(input), ...des.final()]);

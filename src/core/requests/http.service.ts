@@ -9,7 +9,7 @@ export const NO_RIGHT = '您没有对应操作权限';
 export const NO_CONNECTION = '网络连接失败，请稍后再试';
 export const NO_SERVER = '无法连接服务器';
 
-/** Reply of the platform gateway and of most module services. `status` 0 means success. */
+/** Reply of the platform and the module services. `status` 0 means success. */
 export interface PlatformReply<T = unknown> {
   status: number;
   message?: string;
@@ -50,7 +50,7 @@ interface Call {
   headers?: Record<string, string>;
   args?: unknown;
   /** The field that shows a refusal. If undefined, callers check the reply themselves. */
-  envelope?: 'status' | 'code';
+  codeField?: 'status' | 'code';
   /** Shows refusals in a toast if the caller has no `failed`. */
   toastRefusal?: true;
   /** The reply that means an invalid token, and signs the user out. */
@@ -63,7 +63,7 @@ class TransportError extends Error {
     readonly status: number,
     readonly body?: { error?: string; error_description?: string },
   ) {
-    // The browser's own message contains the address, and addresses contain tokens.
+    // The browser's own message may contain the address, and addresses contain tokens.
     super(NO_CONNECTION);
   }
 }
@@ -71,7 +71,7 @@ class TransportError extends Error {
 const JSON_HEADERS = { 'Content-Type': 'application/json' };
 const TIMEOUT_MS = 60_000;
 
-/** Sends all requests to services. Features use `ApiService`, which returns promises instead of taking callbacks. */
+/** Sends requests to services. Features use `ApiService`, which returns promises instead of taking callbacks. */
 @Injectable({ providedIn: 'any' })
 export class HttpService {
   private readonly setting = inject(SettingService);
@@ -84,7 +84,7 @@ export class HttpService {
     return Object.create(this, { profile: { value: this.profile.actingIn(signal(relation)) } });
   }
 
-  /** Sends a request to the platform gateway. */
+  /** Sends a request to the platform. */
   post<T>(url: string, args: unknown = {}, target: HttpCallback<PlatformReply<T>>, withToken = true): void {
     void this.run(
       {
@@ -92,7 +92,7 @@ export class HttpService {
         url: this.setting.Server.url + (withToken ? this.appendToken(url) : url),
         headers: JSON_HEADERS,
         args,
-        envelope: 'status',
+        codeField: 'status',
         toastRefusal: true,
         signsOut: 'status 1004',
       },
@@ -101,8 +101,7 @@ export class HttpService {
   }
 
   /**
-   * Sends a request to the platform gateway without a token. Every JSON object counts as a success: callers check its
-   * `status`.
+   * Sends a request to the platform without a token. Every JSON object counts as a success: callers check its `status`.
    */
   authz<T>(url: string, args: unknown = {}, target: HttpCallback<PlatformReply<T>>): void {
     const call: Call = { method: 'POST', url: this.setting.Authz.url + url, headers: JSON_HEADERS, args };
@@ -142,7 +141,7 @@ export class HttpService {
         url: this.moduleUrl(url, apiKey, withToken),
         headers: JSON_HEADERS,
         args,
-        envelope: 'status',
+        codeField: 'status',
         signsOut: 'status 1004',
       },
       target,
@@ -162,7 +161,7 @@ export class HttpService {
         url: this.moduleUrl(url, apiKey, withToken),
         headers: JSON_HEADERS,
         args,
-        envelope: 'code',
+        codeField: 'code',
       },
       target,
     );
@@ -173,7 +172,7 @@ export class HttpService {
       {
         method: 'GET',
         url: this.moduleUrl(url, apiKey, withToken),
-        envelope: 'code',
+        codeField: 'code',
         toastRefusal: true,
       },
       target,
@@ -213,7 +212,7 @@ export class HttpService {
     void this.run({ method: 'DELETE', ...this.businessCall(url, apiKey, withToken) }, target);
   }
 
-  /** Sends a sign-in request to the business gateway. */
+  /** Sends a sign-in request to the gateway of the business platform. */
   velmarAuthz<R = BusinessReply>(url: string, args: unknown = {}, target: HttpCallback<R>): void {
     void this.run({ method: 'POST', url: this.setting.Authz.velmar_url + url, headers: JSON_HEADERS, args }, target);
   }
@@ -289,13 +288,12 @@ export class HttpService {
     };
   }
 
-  /** Sends a request, checks the reply, and runs the callbacks of `target`. */
   private async run<R>(call: Call, target: HttpCallback<R>): Promise<void> {
     const token = this.profile.token();
     try {
       const reply = (await this.fetchJson(call)) as (R & AnyReply) | null;
-      const code = call.envelope && reply?.[call.envelope];
-      if (!call.envelope || code === 0) target.success(reply as R);
+      const code = call.codeField && reply?.[call.codeField];
+      if (!call.codeField || code === 0) target.success(reply as R);
       else if (reply && code != null) this.handleRefusal(call, code, reply, target, token);
     } catch (error) {
       if (!(error instanceof TransportError)) throw error;
@@ -316,10 +314,10 @@ export class HttpService {
     token: string | null,
   ): void {
     let { message } = reply;
-    if (call.envelope === 'status' && code === 1104) message = NO_RIGHT;
+    if (call.codeField === 'status' && code === 1104) message = NO_RIGHT;
     if (call.signsOut === 'status 1004' && code === 1004) {
       if (!this.endSignIn(token)) return target.failed?.(code, '');
-      // Without a token, the user has signed out on this phone and needs no explanation.
+      // Without a token, nobody was signed in, so no other device can have ended the sign-in.
       if (token) message ||= SIGNED_ELSEWHERE;
     }
     message ||= refusalText(code);

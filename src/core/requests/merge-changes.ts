@@ -2,8 +2,8 @@
 export type Entries<V> = ReadonlyMap<string, V>;
 
 /**
- * Merges the user's changes into a record that colleagues may have changed as well. `read` is the record as the user
- * opened it, `mine` as the user left it, and `now` as the service has it.
+ * Merges the user's changes into a record that colleagues may have changed as well. `read` is the record that the user
+ * opened, `mine` the same record with the user's changes, and `now` the stored record.
  *
  * `sentVersions` are the versions that the user has already sent without getting a reply. If one of them has the same
  * entry as `now`, that entry counts as the user's own change.

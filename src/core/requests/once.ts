@@ -2,7 +2,7 @@ import type { Time } from '../texts/days';
 import { millisecondsOf } from '../texts/times';
 import { listOf, type Reply, type Rows } from './api.service';
 
-/** An attempt to send a `Once` whose reply was lost. */
+/** A summary of the attempts to send a `Once` whose replies were lost. */
 export interface LostAttempt<E = unknown> {
   /** When the latest content was first sent, by the phone's clock. */
   sentAt: number;
@@ -25,7 +25,7 @@ type Failure = Extract<Reply<never>, { ok: false }>;
  * - If `find` fails in another way, nothing is sent.
  */
 export interface Once<T, E = unknown> {
-  /** Only for new records: everything that the user has entered, without times that the app adds. */
+  /** Only for forms of new records and drafts: what the user has entered, without times that the app adds. */
   content?: E;
   /** Identifies the record, if one button sends requests for several records. */
   key?: unknown;
@@ -37,8 +37,8 @@ export interface Once<T, E = unknown> {
    */
   find?(lost: LostAttempt<E>): Promise<Reply<T> | undefined>;
   /**
-   * Whether only one such record can exist. `find` must then compare this record with the present form, because the
-   * user isn't asked about a changed form.
+   * Whether only one such record can exist. `find` must then compare the stored record with the present form, because
+   * the user isn't asked about a changed form.
    */
   isUnique?: boolean;
 }
@@ -57,7 +57,7 @@ export class LostAttempts {
     const isSameForm = JSON.stringify(lost?.contents[0]) === JSON.stringify(content);
     if (lost) {
       const found = await once.find?.(lost);
-      // `find` itself refuses with status 0 if it has read the record and nothing more can be sent.
+      // Status 0 comes from `find` itself: the record has been read, and nothing more can be sent.
       const isFindRefused = found && !found.ok && found.refused && found.status !== 0;
       const canFind = once.find && !isFindRefused;
       const mustAsk = canFind ? found?.ok && !isSameForm && !isUnique : lost.wasOnline;
@@ -108,7 +108,8 @@ function epochMs(time: Time): number {
 export const RECORD_CHANGED = { ok: false, refused: true, status: 0, message: '该上报已有新的进展，请查看' } as const;
 
 /**
- * Finds out whether a lost attempt has changed a record. Resolves with undefined if `matches` is false for the record.
+ * Finds out whether a lost attempt has changed a record. Resolves with undefined if the record is missing or `matches`
+ * is false.
  */
 export async function findChanged<T>(
   record: Promise<Reply<T>>,
@@ -119,9 +120,9 @@ export async function findChanged<T>(
 }
 
 /**
- * Finds out whether a lost attempt has deleted `record`, which its service then refuses to read. A service that is out
- * of order refuses everything, so it must still return `otherRecords`. Resolves with undefined if the record still
- * exists.
+ * Finds out whether a lost attempt has deleted `record`: the service then refuses the request or returns no data. A
+ * service that is out of order refuses all requests, so `otherRecords` must succeed. Resolves with undefined if the
+ * record still exists.
  */
 export async function findDeleted(
   record: Promise<Reply<unknown>>,
@@ -144,7 +145,7 @@ export function hasSameValues(record: object, sent: object, fields: readonly str
 
 function isSameValue(stored: unknown, sent: unknown): boolean {
   const texts = [stored, sent].map((value) => `${value ?? ''}`.trim());
-  // Services may return a time in another format than it was sent in, mostly without milliseconds.
+  // Services may return a time in another format than the app has sent, mostly without milliseconds.
   const isTime = texts.some((text) => /^\d{4}-\d\d-\d\d[T ]\d\d:/.test(text));
   return texts[0] === texts[1] || (isTime && Math.abs(epochMs(stored as Time) - epochMs(sent as Time)) < 1000);
 }

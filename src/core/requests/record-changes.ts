@@ -3,7 +3,7 @@ import { idle } from '../device/idle';
 import { UtilService } from '../dialogs/util.service';
 import { Page } from '../navigation/page';
 
-/** The apps whose records users create, change or revoke. Each has an entry in `FEATURES`. */
+/** Ids from `FEATURES`, one for each kind of record. Leave and visits have the ids of the staff's apps. */
 export type RecordApp =
   | 'danger'
   | 'equipment'
@@ -20,7 +20,7 @@ export type ChangedApps = RecordApp | symbol | readonly RecordApp[];
 
 interface LastRequest {
   sender?: Page | null;
-  /** Whether the request created a record. Otherwise, it changed one. */
+  /** Whether the request saved a new record or a draft. */
   isNew?: boolean;
 }
 
@@ -50,8 +50,8 @@ export class RecordChanges {
 /**
  * Calls `run` after requests that may have changed records of these apps, as soon as the page is shown.
  *
- * `here` is whether the page itself sent the last request. `isNew` is whether the last request created a record, so
- * that lists scroll to their top.
+ * `here` is whether the page itself sent the last request. `isNew` is whether the last request saved a new record or a
+ * draft. Lists then scroll to their top.
  */
 export function whenChanged(apps: () => ChangedApps, run: (last: { here: boolean; isNew: boolean }) => void): void {
   const [page, recordChanges] = [inject(Page), inject(RecordChanges)];
@@ -67,8 +67,8 @@ export function whenChanged(apps: () => ChangedApps, run: (last: { here: boolean
 }
 
 /**
- * Calls `run` whenever the page is shown, and after each request that may have changed records of these apps. `again`
- * is false only the first time.
+ * Calls `run` whenever the page is shown, after each request that may have changed records of these apps, and when a
+ * signal that `apps` reads changes. `again` is false only when the page is first shown.
  */
 export function whenShownOrChanged(apps: () => ChangedApps, run: (again: boolean) => void): void {
   const [page, recordChanges] = [inject(Page), inject(RecordChanges)];

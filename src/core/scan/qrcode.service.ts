@@ -75,7 +75,7 @@ interface SearchReply {
   result?: PageResult<{ id: string; regionId: string; updateBy: string; regionName: string }>;
 }
 
-export const UNKNOWN = '不支持扫此类型二维码';
+export const UNSUPPORTED_CODE = '不支持扫此类型二维码';
 const TIMEOUT_MS = 60_000;
 
 /** Thrown if a code can't be used. The user sees the message in an alert or a toast. */
@@ -105,7 +105,7 @@ export class QrcodeService {
 
   /**
    * Loads the area or the device of a code, and selects its school. `checkTask` also loads the open records of an area.
-   * If the code can't be used, tells the user and returns false.
+   * Returns false if the code can't be used or the user closes the cover.
    */
   checkQrcode(text: string, checkTask: true): Promise<AreaTasks | ScannedDevice | false>;
   checkQrcode(text: string, checkTask?: false): Promise<SchoolArea | ScannedDevice | false>;
@@ -129,7 +129,7 @@ export class QrcodeService {
     const found = await find(selectSchool).catch((error) => {
       if (error instanceof UnusableCode) return error;
       console.debug(error);
-      return new UnusableCode(UNKNOWN, 'alert');
+      return new UnusableCode(UNSUPPORTED_CODE, 'alert');
     });
     if (!uncover()) {
       if (selected === this.profile.currentRet()) this.profile.switchRelation(previous);
@@ -142,7 +142,7 @@ export class QrcodeService {
   /** Lets the platform read a code. Refuses codes of schools that the user doesn't belong to. */
   async read(text: string): Promise<QrcodeInfo> {
     const code = await this.dataOf(this.api.platform<QrcodeInfo>('/v1/profile/qrscan', { url: text }));
-    return (await this.account.belongsTo(code.domain)) ? code : refuse(UNKNOWN);
+    return (await this.account.belongsTo(code.domain)) ? code : refuse(UNSUPPORTED_CODE);
   }
 
   private async resolve(
@@ -151,7 +151,7 @@ export class QrcodeService {
     selectSchool: (domain: string) => void,
   ): Promise<SchoolArea | AreaTasks | ScannedDevice> {
     const { scene, domain, params } = await this.read(text);
-    if (scene !== 'area' && scene !== 'equipment') return refuse(`${UNKNOWN}，再试试吧`);
+    if (scene !== 'area' && scene !== 'equipment') return refuse(`${UNSUPPORTED_CODE}，再试试吧`);
     selectSchool(domain);
     if (scene === 'equipment') return this.getEquipmentDetail(params.id);
     const area = await this.getSupport(params.id);
@@ -180,7 +180,7 @@ export class QrcodeService {
     for (const [id, { kind }] of Object.entries(FEATURES)) if (kind) codeSupport = codeSupport.replace(kind, id);
     const area = { ...scanned, codeSupport };
     const ids = codeSupport.split(',').filter(isAreaApp);
-    if (!ids.length) return refuse(UNKNOWN);
+    if (!ids.length) return refuse(UNSUPPORTED_CODE);
     const answers = await Promise.all(ids.map((id) => this.openRecords(id, area.id).catch(() => undefined)));
     if (answers.includes(undefined)) this.util.presentLoadFailure(CONNECTION_LOST);
     if (!answers.some((rows) => rows)) return { area };
@@ -232,10 +232,10 @@ export class QrcodeService {
     return response.json();
   }
 
-  private async dataOf<T>(request: Promise<Reply<T>>, emptyReason = UNKNOWN): Promise<NonNullable<T>> {
+  private async dataOf<T>(request: Promise<Reply<T>>, emptyReason = UNSUPPORTED_CODE): Promise<NonNullable<T>> {
     const reply = await request;
     // If the reply was lost, the code may still be valid.
-    if (!reply.ok) return refuse(reply.refused ? UNKNOWN : reply.message);
+    if (!reply.ok) return refuse(reply.refused ? UNSUPPORTED_CODE : reply.message);
     return reply.data ?? refuse(emptyReason);
   }
 }

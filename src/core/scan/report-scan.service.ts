@@ -4,7 +4,7 @@ import { ApiService, reasonOf, type Reply } from '../requests/api.service';
 import { EquipmentService, type PickedDevice } from '../school/equipment.service';
 import type { SchoolArea } from '../school/school-area';
 import { pathSegment } from '../texts/texts';
-import { QrcodeService, UNKNOWN, refuse } from './qrcode.service';
+import { QrcodeService, UNSUPPORTED_CODE, refuse } from './qrcode.service';
 
 type Scanned = { area: SchoolArea } | { equipment: PickedDevice };
 
@@ -25,7 +25,7 @@ export class ReportScanService {
     if (!text) return undefined;
     return this.codes.lookUp(async (selectSchool) => {
       const { scene, domain, params } = await this.codes.read(text);
-      if (scene !== 'area' && !(allowDevices && scene === 'equipment')) return refuse(`${UNKNOWN}，再试试吧`);
+      if (scene !== 'area' && !(allowDevices && scene === 'equipment')) return refuse(`${UNSUPPORTED_CODE}，再试试吧`);
       selectSchool(domain);
       return scene === 'area' ? this.readArea(params.id, kind) : this.readDevice(params.id);
     });
@@ -48,7 +48,7 @@ export class ReportScanService {
 async function dataOf<T>(request: Promise<Reply<T>>): Promise<NonNullable<T>> {
   const reply = await request;
   if (!reply.ok) {
-    const reason = reply.status === 1005 ? '抱歉，你没有此区域上报权限' : reasonOf(reply, UNKNOWN);
+    const reason = reply.status === 1005 ? '抱歉，你没有此区域上报权限' : reasonOf(reply, UNSUPPORTED_CODE);
     return refuse(reason, 'toast');
   }
   return reply.data ?? refuse('二维码解析失败');

@@ -15,7 +15,7 @@ export class AreasService {
   }
 }
 
-/** Adds missing fields, because the service may leave out the data of an area, only its name, or empty `children`. */
+/** Adds missing fields, because the service may leave out `data`, `data.name` or empty `children`. */
 function withDefaults({ id, data, children = [] }: Partial<AreaNode> & Pick<AreaNode, 'id'>): AreaNode {
   return { id, data: { id, ...data, name: data?.name || NAMELESS }, children: children.map(withDefaults) };
 }

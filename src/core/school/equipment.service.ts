@@ -5,7 +5,7 @@ import { ApiService, listOf, type PagedRows, type Reply, type SearchFilter } fro
 import { pathSegment } from '../texts/texts';
 import type { SchoolArea } from './school-area';
 
-/** A kind of device, such as a named model. The school may have many units of a kind. */
+/** A kind of device, such as a model of fire extinguisher. */
 export interface Device {
   id: string;
   name: string;
@@ -26,7 +26,7 @@ export interface DeviceItem {
   type?: string;
   state?: string;
   area?: Place;
-  /** Photos, joined by ",". */
+  /** Addresses of photos, joined by ",". */
   images?: string;
 }
 
@@ -83,12 +83,12 @@ export class EquipmentService {
     return this.api.module('equipment_url', '/v1/device/item/search', { page, ...DEFAULT_PAGE, filters });
   }
 
-  /** Returns a unit. `identity` is its id in the scanned code. */
+  /** Returns a unit. `identity` is the unit's id in the scanned code. */
   unit(identity: string): Promise<Reply<DeviceItem | null>> {
     return this.api.module('equipment_url', `/v1/device/item/${pathSegment(identity)}/readByIdentity`);
   }
 
-  /** Returns the project in which the school acquired a kind of device. The service determines which fields it has. */
+  /** Returns the project in which the school acquired a kind of device. */
   project(deviceId: string): Promise<Reply<object | null>> {
     return this.api.module('equipment_url', `/v1/device/${pathSegment(deviceId)}/project`);
   }

@@ -4,7 +4,7 @@ export interface SchoolArea {
   name: string;
   enabled?: boolean;
   codeSupport?: string;
-  /** Only set for areas that need special care. */
+  /** Only set for important areas (重要部位). */
   keyAreaType?: string;
 }
 

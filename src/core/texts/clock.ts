@@ -1,7 +1,7 @@
 import { Injectable, computed, signal } from '@angular/core';
 import { isAm, midnight, publishTimeFormat, type TimeValue } from './times';
 
-/** The current time as signals that change every minute. */
+/** The current time as signals, updated every minute. */
 @Injectable({ providedIn: 'root' })
 export class Clock {
   private readonly now = signal(Date.now());

@@ -1,9 +1,9 @@
-/** The key of a record's null fields. Object spread copies symbol keys, while loops and JSON ignore them. */
+/** The key of a record's null fields. Object spread copies symbol keys, but loops and JSON skip them. */
 const NULLS = Symbol('nulls');
 
 type RecordWithNulls = Record<string, unknown> & { [NULLS]?: Record<string, null> };
 
-/** Removes the null fields of all records, so that defaults such as `{ name = '' }` apply. `withNulls` restores them. */
+/** Removes the null fields of all records, so that defaults like `{ name = '' }` apply. `withNulls` restores them. */
 export function withoutNulls(data: unknown): unknown {
   if (typeof data !== 'object' || !data) return data;
   if (Array.isArray(data)) return data.map(withoutNulls);

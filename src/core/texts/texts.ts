@@ -31,7 +31,7 @@ export function isNumber(value: unknown): boolean {
   return !Number.isNaN(parseFloat(`${value}`));
 }
 
-/** Adds two scores without rounding errors: 0.1 and 0.2 are 0.3. Anything but a number counts as 0. */
+/** Adds two numbers or their texts without rounding errors: 0.1 and 0.2 are 0.3. Anything else counts as 0. */
 export function accAdd(a: unknown, b: unknown): number {
   const [x, y] = [Number(a) || 0, Number(b) || 0];
   const decimals = (value: number) => `${value}`.split('.')[1]?.length ?? 0;
@@ -86,7 +86,7 @@ export function fileNameOf(address: MaybeText): string {
   }
 }
 
-/** Returns the file name of an address without its suffix, or "" if it has no suffix. */
+/** Returns the file name of an address without its suffix, or "" if there is no suffix. */
 export function getName(address: MaybeText): string {
   const name = fileNameOf(address);
   return name.slice(0, Math.max(0, name.lastIndexOf('.')));
@@ -111,7 +111,7 @@ export function pathSegment(id: string | number): string {
   return encodeURIComponent(id).replace(/^\.{1,2}$/, (dots) => '%252E'.repeat(dots.length));
 }
 
-/** Parses the address of a web page. Returns undefined for other schemes and for the app's own origin. */
+/** Parses the address of a web page. Returns undefined for anything else, and for the app's own origin. */
 export function webUrl(address: MaybeText): URL | undefined {
   try {
     const url = new URL(address ?? '');

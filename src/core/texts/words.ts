@@ -2,7 +2,7 @@ import { maskWords, splitWords } from './texts';
 
 let blockedWords: Promise<string[]> | undefined;
 
-/** Masks blocked words in a comment. Returns the text unchanged if the list of words can't be loaded. */
+/** Masks blocked words in a text. Returns the text unchanged if the list of words can't be loaded. */
 export async function checkWords(text: string): Promise<string> {
   blockedWords ??= loadWords();
   try {
