@@ -6,7 +6,7 @@ import type { SchoolRecord } from './record.service';
 
 const COLOURS: Record<string, string> = { CREATED: 'orange', RESOLVED: 'orange', COMPLETED: 'green', CANCELED: 'grey' };
 
-/** A record in a list. Its height is `reportRowHeight`. */
+/** A record in a list, with the height `reportRowHeight(showSchool)`. */
 @Component({
   selector: 'app-record-row',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -34,7 +34,7 @@ const COLOURS: Record<string, string> = { CREATED: 'orange', RESOLVED: 'orange',
 export class RecordRow {
   readonly record = input.required<SchoolRecord>();
   readonly showSchool = input(false);
-  /** The label of the record's state. Default: the label from the `state` pipe. */
+  /** Default: the label from the `state` pipe. */
   readonly state = input<string>();
   readonly cancellable = input(false);
   readonly opened = output();

@@ -8,7 +8,7 @@ import { ReportScanService } from '../../core/scan/report-scan.service';
 import type { RecordKind } from './record-kind';
 import type { SchoolRecord } from './record.service';
 
-/** Creates the actions that `RecordListPage` and `RecordTodoPage` share. */
+/** Returns the functions that `RecordListPage` and `RecordTodoPage` share. */
 export function reporting(kind: () => RecordKind) {
   const account = inject(AccountService);
   const nav = inject(NavService);
@@ -42,7 +42,7 @@ export function reporting(kind: () => RecordKind) {
       if (scanned) await open(scanned);
     },
 
-    /** Whether the user can cancel a report. `memberIds` are the user's ids in the schools of the list. */
+    /** Whether the user can cancel a report. `memberIds` are the user's member ids in the schools of the list. */
     mayCancel({ state, createBy, readState }: SchoolRecord, memberIds: readonly string[], isTodo = false): boolean {
       const granted = rights();
       if (state !== 'CREATED' || !granted.has('cancel')) return false;
