@@ -44,7 +44,7 @@ export const DISPUTE: RecordKind = {
   historyPath: '/history/readEx/:id',
   commentLikesPath: '/v1/dispute/comment/like',
   rightPrefix: 'dispute',
-  areaCode: 'DISPUTE',
+  scanKind: 'DISPUTE',
   filter: 'dispute',
   debounceTime: 1000,
   texts: {
@@ -61,7 +61,7 @@ export const DISPUTE: RecordKind = {
       mine: true,
       path: '/search/mine',
       tabs: [ALL_TAB, { label: '待化解', states: ['CREATED'] }, ...ENDED_TABS],
-      state: (record) =>
+      stateLabel: (record) =>
         ENDED_TABS.find(({ states }) => states.includes(record['state']))?.label ?? readStateLabel(record),
       detail: 'DisputeDetailMinePage',
     },

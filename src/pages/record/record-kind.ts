@@ -59,8 +59,8 @@ export interface RecordScope {
   mine: boolean;
   path: '/search' | '/search/mine' | '/searchAboutMe';
   tabs: readonly Tab[];
-  /** Returns the label for the state of a record. Default: the label from the `state` pipe. */
-  state?: (record: RecordData) => string;
+  /** Default: the label from the `state` pipe. */
+  stateLabel?: (record: RecordData) => string;
   /** The page that a row opens. Default: the detail page of the kind. */
   detail?: 'DisputeDetailMinePage';
 }
@@ -79,7 +79,7 @@ export interface RecordKind {
   /** The prefix of the kind's rights, such as "danger" in "danger:create". */
   rightPrefix: string;
   /** The kind's name in `SchoolArea.codeSupport`, the list of kinds that an area's QR code accepts. */
-  areaCode: string;
+  scanKind: string;
   /** Whether records are about devices: reports can start from a device's QR code, and lists can filter by device. */
   isAboutDevices?: true;
   filter: 'danger' | 'repair' | 'dispute';

@@ -15,7 +15,7 @@ const COLOURS: Record<string, string> = { CREATED: 'orange', RESOLVED: 'orange',
     <app-report-row
       [images]="record().images"
       [heading]="record().description"
-      [state]="state() ?? (record().state | state)"
+      [state]="stateLabel() ?? (record().state | state)"
       [colour]="colours[record().state] ?? ''"
       [cancellable]="cancellable()"
       (opened)="opened.emit()"
@@ -35,7 +35,7 @@ export class RecordRow {
   readonly record = input.required<SchoolRecord>();
   readonly showSchool = input(false);
   /** Default: the label from the `state` pipe. */
-  readonly state = input<string>();
+  readonly stateLabel = input<string>();
   readonly cancellable = input(false);
   readonly opened = output();
   readonly cancelled = output();

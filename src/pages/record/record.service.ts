@@ -29,7 +29,7 @@ export interface SchoolRecord extends RecordData {
   school?: { name?: string };
 }
 
-const page10 = { size: 10, sort: 'updateTime DESC' };
+const tenPerPage = { size: 10, sort: 'updateTime DESC' };
 
 @Injectable({ providedIn: 'any' })
 export class RecordService {
@@ -84,7 +84,7 @@ export class RecordService {
 
   /** Returns a page of the user's to-dos in these states, from all schools. */
   todo(kind: RecordKind, states: readonly string[], page: number): Promise<Reply<PagedRows<SchoolRecord>>> {
-    return this.post(kind, '/search/todo', { page, ...page10, ...stateConditions(states) });
+    return this.post(kind, '/search/todo', { page, ...tenPerPage, ...stateConditions(states) });
   }
 
   async countTodo(kind: RecordKind, states: readonly string[]): Promise<number | undefined> {
@@ -98,7 +98,7 @@ export class RecordService {
     filters: SearchFilter[],
     page: number,
   ): Promise<Reply<PagedRows<SchoolRecord>>> {
-    return this.post(kind, path, { page, ...page10, filters });
+    return this.post(kind, path, { page, ...tenPerPage, filters });
   }
 
   private post<T>({ service, path }: RecordKind, url: string, body: RecordData = {}): Promise<Reply<T>> {

@@ -38,7 +38,7 @@ export function reporting(kind: () => RecordKind) {
     },
 
     async scan(): Promise<void> {
-      const scanned = await scanner.scan(kind().areaCode, kind().isAboutDevices);
+      const scanned = await scanner.scan(kind().scanKind, kind().isAboutDevices);
       if (scanned) await open(scanned);
     },
 
