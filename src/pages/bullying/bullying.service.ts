@@ -10,7 +10,7 @@ import { OUTCOMES, isReturned, type BullyingReport, type Outcome, type ProcessSt
 
 const COMMENTS = '/v1/app/bullyComment';
 
-/** The conditions of a search. The service ignores empty ones. */
+/** The conditions of a search. The service ignores empty conditions. */
 export interface BullyingFilter {
   description: string;
   /** As "2026-09-01". */
@@ -25,11 +25,11 @@ export interface ListQuery extends Partial<BullyingFilter> {
   state?: string;
   createBy?: string;
   defuseId?: string;
-  /** Returns the user's to-dos from all schools. */
+  /** Set to search the user's to-dos from all schools. */
   isUpcoming?: true;
 }
 
-/** The fields that a reporter enters in a new report or corrects later. */
+/** The fields that the report form sends. */
 export type ReportInput = Required<
   Pick<
     BullyingReport,
@@ -132,7 +132,7 @@ export class BullyingService {
     return this.http.getVelmarUrl() + this.http.appendDomainToken(`${BULLYING_REPORTS}/exportExcel?${query.join('&')}`);
   }
 
-  /** Adds a step to a report. After a lost reply, looks through all steps, as colleagues may have added more. */
+  /** Returns the request that adds a step. `find` searches all steps, because colleagues may have added more. */
   private addStep(path: string, seen: BullyingReport, state: string, step: Partial<ProcessStep>): Once<unknown> {
     const readSteps = async (): Promise<Reply<ProcessStep[] | undefined>> => {
       const reply = await this.steps(seen.id);

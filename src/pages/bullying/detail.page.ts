@@ -122,7 +122,7 @@ export class BullyingDetailPage {
       ...stepOf(step, staff),
       people: peopleToCall(step, others),
     }));
-    // If the report was returned, the reason comes first, because the reporter must react to the reason.
+    // If the report was returned, the reason comes first, because it matters for the correction and the next dispatch.
     return this.reached() === 1 ? [...completedSteps, ...reportSteps] : [...reportSteps, ...completedSteps];
   });
 
@@ -177,7 +177,7 @@ export class BullyingDetailPage {
     const [dispatch, ...results] = steps.slice(dispatched) as [ProcessStep, ...ProcessStep[]];
     if (shown === 1) return [dispatch];
     if (shown === 3) return [dispatch, ...results];
-    // Above the form of the handler, the page also shows the dispatch, which contains the instructions.
+    // Until the report is settled, the page also shows the dispatch, which contains advice for the handlers.
     return [...(reached === 2 ? [dispatch] : []), ...results.slice(-1)];
   }
 

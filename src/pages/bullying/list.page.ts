@@ -37,7 +37,7 @@ const HANDLER_TABS: readonly Tab[] = [
 ];
 const REPORTER_TABS: readonly Tab[] = [ALL_TAB, { label: '待化解', state: 'CREATED' }, ...DONE_TABS];
 
-/** The reports of the selected school. Users who don't handle reports only see those they have made. */
+/** The reports of the selected school. Users who don't handle reports see only their own reports. */
 @Component({
   selector: 'app-bullying-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -83,7 +83,7 @@ export class BullyingListPage {
   protected readonly tabs = computed(() => (this.manage() ? HANDLER_TABS : REPORTER_TABS));
   protected readonly tab = linkedSignal(() => this.tabs()[0]!);
 
-  /** Reset when another school is selected, as the filter may contain an area of the previous school. */
+  /** Reset when another relation is selected, because the filter may contain an area of the previous school. */
   private readonly search = linkedSignal<unknown, Search | undefined>({
     source: this.profile.currentRet,
     computation: () => undefined,

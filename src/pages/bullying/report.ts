@@ -1,6 +1,6 @@
 import { strUrlToList } from '../../core/texts/texts';
 
-/** A step in the handling of a report. Persons are stored as member ids joined by ",", times in seconds. */
+/** A step in the handling of a report. Persons are stored as member ids joined by ",", times in epoch seconds. */
 export interface ProcessStep {
   reportId: string;
   processState?: 'ASSIGN' | Outcome;

@@ -6,7 +6,7 @@ import { ProfileService } from '../../core/profile.service';
 import { QrcodeService } from '../../core/scan/qrcode.service';
 import type { BullyingReport } from './report';
 
-/** Creates the actions that `BullyingListPage` and `BullyingTodoPage` share. */
+/** Returns the functions that `BullyingListPage` and `BullyingTodoPage` share. */
 export function reporting() {
   const codes = inject(QrcodeService);
   const nav = inject(NavService);

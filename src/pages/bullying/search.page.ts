@@ -18,7 +18,7 @@ export const NO_SEARCH: Search = {
   filter: { description: '', startTime: '', endTime: '', regionId: '', reportSource: '' },
 };
 
-/** The filter sheet of the report list. It can also export the reports that match the filter. */
+/** The sheet for filtering the report list and for exporting the matching reports. */
 @Component({
   selector: 'app-bullying-search-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -55,7 +55,7 @@ export function stepOf(step: ProcessStep, staff: readonly Staff[] = []): Step {
   };
 }
 
-/** Returns the persons whom a dispatch names, with their phone numbers. Other steps have none. */
+/** Returns the persons to whom a dispatch assigns the report. Returns an empty list for other steps. */
 export function peopleToCall(step: ProcessStep, staff: readonly Staff[]): PersonToCall[] {
   const { processState, defuseId, helperId, policeId } = step;
   const people =

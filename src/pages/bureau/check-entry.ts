@@ -27,10 +27,10 @@ export interface CheckItemOption {
   type: 'RADIO' | 'POINT' | 'TEXT';
   /** The full score. */
   point?: Score | null;
-  /** "DANGER" if the user can report a hidden danger with a failed entry. */
+  /** "DANGER" if a hidden danger can be reported with the failed entry. */
   reportType?: string;
   options?: Listed<CheckChoice>;
-  /** The labelled text fields of the entry. Without them, the entry has a single text field. */
+  /** The labelled text fields of a "TEXT" entry. If missing, the entry has a single text field. */
   textOptions?: Listed<Labelled>;
   checkResult?: Partial<CheckResult> | null;
 }
@@ -64,7 +64,7 @@ export const INCOMPLETE = '请填写完成后再提交内容';
 
 /** An entry of a table, with the user's answer. */
 export class CheckEntry {
-  /** The answer: the id of a choice, a score or a text. */
+  /** The answer: the id of a choice, a score or a text. Empty if the entry has `fields`. */
   readonly value = signal<Score>('');
   readonly fields: readonly { id: Id; label: string; value: WritableSignal<string> }[];
   /** 1 if the entry has passed, 0 if it has failed, as a number or as text. */
@@ -161,7 +161,7 @@ export class CheckEntry {
     return copy;
   }
 
-  /** Applies the answer from a copy. */
+  /** Replaces the answer with the answer of another instance. */
   apply(from: CheckEntry): void {
     this.value.set(from.value());
     this.passed.set(from.passed());
@@ -185,7 +185,7 @@ export class CheckEntry {
     });
   }
 
-  /** Returns the area of a saved danger. The name is a placeholder until the school's areas are loaded. */
+  /** Returns the area of a saved danger. The name is a placeholder if the area isn't among the loaded areas. */
   private savedArea(id: string): Place {
     const { areaNames } = this.context;
     return {

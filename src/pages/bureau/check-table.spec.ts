@@ -37,7 +37,7 @@ describe('an entry', () => {
     },
   );
 
-  it('stays failed and keeps its danger while a new score is typed', () => {
+  it('keeps its danger while a new score is typed, but is incomplete', () => {
     const { table, entry } = only(score);
     entry.enterScore(2);
     entry.danger()!.text.set('积水');
@@ -102,7 +102,7 @@ it('answers count as saved even if the service has stored them in other formats'
   expect(isSaved(table.answers(), [stored])).toBe(false);
 });
 
-it('a table is checked from top to bottom, and sends only the parts with answers or notes', () => {
+it('a table is checked from top to bottom, and its submission contains only parts with answers or notes', () => {
   const table = tableOf([
     { id: 'a', code: 'A', items: [{ id: 'b', name: 'B', items: [{ id: 'c', name: 'C', itemOptions: [choice] }] }] },
     // An empty `items` list hides the entries in `itemOptions`.

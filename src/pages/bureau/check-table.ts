@@ -2,7 +2,7 @@ import type { Finding } from '../../components/finding/finding';
 import { signal, type WritableSignal } from '@angular/core';
 import { CheckEntry, INCOMPLETE, type CheckContext, type CheckItemOption, type OptionResult } from './check-entry';
 
-/** A node of a table, as the service sends it: with further nodes (`items`) or entries (`itemOptions`) below it. */
+/** A node of a table, as sent by the service. Contains further nodes (`items`) or entries (`itemOptions`). */
 export interface CheckItem {
   id: number | string;
   name?: string;
@@ -44,7 +44,7 @@ interface CheckGroup {
 
 const MAX_LEVEL = 3;
 
-/** A table with the user's answers. The pages to fill in, summarize and review a table share it. */
+/** A table with the user's answers. The pages to fill in, summarize and review the table share one instance. */
 export class CheckTable {
   /** The entry or part to scroll to. Setting the same value again scrolls again. */
   readonly scrollTarget = signal<CheckEntry | CheckPart | undefined>(undefined, { equal: () => false });
@@ -94,7 +94,7 @@ export class CheckTable {
     return this.entries.flatMap((entry) => entry.danger() ?? []);
   }
 
-  /** Returns all input as a text, to detect changes. */
+  /** Returns the input as a text, to detect changes. Unfinished uploads are only counted. */
   snapshot(): string {
     return JSON.stringify([
       this.answers(),
@@ -144,8 +144,8 @@ export function isSaved(answers: LedgerSubmission, items: readonly CheckItem[]):
 }
 
 /**
- * Returns all entries below a node, grouped by the nodes that contain them. Above the last level, a node with `items`,
- * even an empty list, has no entries of its own.
+ * Returns all entries below a node, grouped by the nodes that contain them. Above the last level, ignores `itemOptions`
+ * if the node also has `items`, even an empty list.
  */
 function groupsOf(node: CheckItem, context: CheckContext, title = '', level = 1): CheckGroup[] {
   if (node.items && level < MAX_LEVEL) {

@@ -7,7 +7,7 @@ import { Page } from '../../core/navigation/page';
 import type { CheckTable } from './check-table';
 import { CheckTableView } from './check-table.component';
 
-/** The failed entries of a table, to be corrected before the submission. */
+/** The failed entries of a table, which can be corrected before the submission. */
 @Component({
   selector: 'app-review-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -56,7 +56,7 @@ export class ReviewPage {
     if (await this.apply()) await this.page.close();
   }
 
-  /** Applies the corrections. Returns false if an entry is incomplete or an upload has failed. */
+  /** Applies the corrections if they are complete. Returns whether they were applied. */
   private async apply(): Promise<boolean> {
     const copy = this.copy();
     if (!copy) return false;

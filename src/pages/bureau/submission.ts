@@ -6,19 +6,18 @@ import { action, type Action } from '../../core/requests/action';
 import { BureauService, type CheckLedger } from './bureau.service';
 import type { CheckTable } from './check-table';
 
-/** The table that `TablePage` shows, as it is passed to `SummaryPage`. */
+/** The table that `TablePage` shows and passes to `SummaryPage`. */
 export interface OpenTable {
   ledger: CheckLedger;
   table: CheckTable;
   /** The open `TablePage`. */
   page: Page<void>;
-  /** The action that submits the table. */
   submission: Action<[]>;
 }
 
 /**
  * Creates the action that submits the table of `TablePage`. `SummaryPage` has a button for the same action. If an
- * answer is missing, `SummaryPage` closes, and `TablePage` scrolls to the missing answer.
+ * answer is incomplete, `SummaryPage` closes, and `TablePage` scrolls to the incomplete answer.
  */
 export function submission(getTable: () => OpenTable | undefined): Action<[]> {
   const bureau = inject(BureauService);

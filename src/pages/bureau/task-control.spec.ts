@@ -6,7 +6,7 @@ it.each([
     ['PUBLISH', 'JOIN', 'NEW'],
     ['查看表格', 0, '查看', false, false],
   ],
-  // A school can join even after the end of the inspection.
+  // The button to join is offered even after the end of the inspection.
   [
     ['END', 'WAIT'],
     ['开始检查', 1, '查看', false, false],

@@ -7,7 +7,7 @@ import { getTaskControl } from './task-control';
 /** In pixels, including the space above the row. */
 export const TASK_HEIGHT = 244;
 
-/** An inspection in a list. The main button opens the inspection for editing. Other taps open it read-only. */
+/** An inspection in a list. The main button opens the inspection for editing, other taps open it read-only. */
 @Component({
   selector: 'app-task-row',
   changeDetection: ChangeDetectionStrategy.OnPush,

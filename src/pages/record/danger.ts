@@ -23,7 +23,7 @@ export const DANGER: RecordKind = {
   service: 'danger_url',
   path: '/v1/danger',
   rightPrefix: 'danger',
-  areaCode: 'DANGER',
+  scanKind: 'DANGER',
   filter: 'danger',
   debounceTime: 1000,
   texts: {

@@ -10,7 +10,7 @@ export class DebounceClickDirective {
   /** In milliseconds. */
   readonly debounceTime = input(1000);
   readonly debounceClick = output<Event>();
-  /** Whether the directive waits for further taps. The button looks busy, so that the user sees the tap's effect. */
+  /** Whether the directive waits for further taps. The button then looks busy, to show the tap's effect. */
   protected readonly waiting = signal(false);
   private readonly page = inject(Page, { optional: true });
   private timer?: ReturnType<typeof setTimeout>;

@@ -86,8 +86,8 @@ export class DisputeHistoryPage {
 }
 
 /**
- * Returns the codes that describe a step: its state, its result, or both. The first code determines the title. If a
- * handler has returned the dispute, its state can be "CREATED" or "PROCESSING", which doesn't describe the step.
+ * Returns the codes that describe a step: `recordState`, `processState` or both. The first code determines the title.
+ * If a handler has returned the dispute, `recordState` can be "CREATED" or "PROCESSING", which is left out.
  */
 function codesOf({ recordState = '', processState }: RecordData): string[] {
   if (processState !== 'RETURN') return [recordState || processState];

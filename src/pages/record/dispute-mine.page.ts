@@ -14,7 +14,7 @@ import { DISPUTE, readStateLabel } from './dispute';
 import { openRecord } from './open-record';
 import { Reported } from './reported.component';
 
-/** A dispute as its reporter sees it: the report, its state and a button to cancel it. */
+/** The detail page of a dispute for its reporter, with a button to cancel the report. */
 @Component({
   selector: 'app-dispute-mine-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

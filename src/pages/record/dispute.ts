@@ -32,10 +32,10 @@ const ENDED_TABS: readonly Tab[] = [
   { label: '已撤销', states: ['CANCELED'] },
 ];
 
-/** Returns the label that the reporter sees in place of the state until the dispute is settled or cancelled. */
+/** Returns a label that tells the reporter whether a dispatcher has read the dispute. */
 export const readStateLabel = ({ readState }: RecordData) => (readState ? '已查看' : '未查看');
 
-/** Disputes: conflicts between people at a school that somebody has to settle. */
+/** Disputes: conflicts between people at a school. */
 export const DISPUTE: RecordKind = {
   id: 'dispute',
   pagePrefix: 'Dispute',
@@ -44,7 +44,7 @@ export const DISPUTE: RecordKind = {
   historyPath: '/history/readEx/:id',
   commentLikesPath: '/v1/dispute/comment/like',
   rightPrefix: 'dispute',
-  areaCode: 'DISPUTE',
+  scanKind: 'DISPUTE',
   filter: 'dispute',
   debounceTime: 1000,
   texts: {
@@ -61,7 +61,7 @@ export const DISPUTE: RecordKind = {
       mine: true,
       path: '/search/mine',
       tabs: [ALL_TAB, { label: '待化解', states: ['CREATED'] }, ...ENDED_TABS],
-      state: (record) =>
+      stateLabel: (record) =>
         ENDED_TABS.find(({ states }) => states.includes(record['state']))?.label ?? readStateLabel(record),
       detail: 'DisputeDetailMinePage',
     },

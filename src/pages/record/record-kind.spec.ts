@@ -34,7 +34,7 @@ test.each([
   [DISPUTE, { handler: person, description: ' \n' }, { area: place }, '请填写纠纷文字描述'],
   [DISPUTE, { handler: person, description: '争吵' }, {}, '请选择所在区域'],
   [DISPUTE, { ...chosen, description: '争吵' }, { area: place }, undefined],
-])('checking a form returns its most important problem', (kind, entered, start, problem) => {
+])('the check of a form reports missing fields first, then invalid values', (kind, entered, start, problem) => {
   const { draft } = drafted(kind, entered, start);
   expect(draft.check(kind.stages.flatMap(({ fields, validationOrder = fields }) => validationOrder))).toBe(problem);
 });
@@ -64,7 +64,7 @@ test('a danger report contains all entered values, with empty strings for cleare
   });
 });
 
-test('the dispatch of a dispute contains no dispatch time, as the service sets it', () => {
+test('the dispatch of a dispute contains no dispatch time, because the service sets this time', () => {
   vi.useFakeTimers({ now: new Date('2026-03-01T09:30:12.345+08:00') });
   const { draft } = drafted(DISPUTE, { handler: person, defuseSuggest: '先分开' });
   const body = bodyOf(DISPUTE.stages.slice(1, 2), draft);
@@ -125,7 +125,7 @@ test.each([
   ['process', 'PROCESSING', continued, { state: 'PROCESSING', updateTime: 2, processState: 'PROCESSING' }, true],
   ['process', 'PROCESSING', continued, { state: 'PROCESSING', updateTime: 1, processState: 'PROCESSING' }, false],
   ['process', 'PROCESSING', continued, { state: 'PROCESSING', ...continued, processDescription: '等配件' }, false],
-])('a lost %s counts as handled if the record has changed to its values', (name, state, entered, now, handled) => {
+])('a lost %s counts as handled if the record has changed to the sent values', (name, state, entered, now, handled) => {
   const stages = DISPUTE.stages.filter((stage) => stage.name === name);
   expect(wasHandled(now, { state, updateTime: 1 }, stages, entered)).toBe(handled);
 });

@@ -8,15 +8,15 @@ import type { ApiKey } from '../../core/setting.service';
 
 /** A stage in the handling of a record, such as its dispatch, with the fields of its form. */
 export interface Stage {
-  /** The last segment of the request's path. */
+  /** The last path segment of the request that submits only this stage. */
   name: 'create' | 'dispatch' | 'process' | 'accept';
   title: string;
   /** The label in the stage bar, if it differs from the one in `STAGE_LABELS`. */
   label?: string;
-  /** The record's field with the ids of the users who can submit the form. Default: all users who can dispatch. */
+  /** The record's field with the ids of the members who can submit the form. Default: all members who can dispatch. */
   submitters?: 'handler' | 'acceptor';
   fields: readonly Field[];
-  /** The fields of a new report in the order in which they are validated. Default: `fields`. */
+  /** The fields in the order in which a new report is checked for missing input. Default: `fields`. */
   validationOrder?: readonly Field[];
   /** The record's field for the time at which the form was submitted. */
   time?: string;
@@ -26,7 +26,6 @@ export interface Stage {
   fixedValues?: RecordData;
 }
 
-/** Short labels of the stages. */
 export const STAGE_LABELS: Record<Stage['name'], string> = {
   create: '上报',
   dispatch: '分派',
@@ -50,27 +49,26 @@ export interface Tab {
   label: string;
   /** The states of the tab's records. Empty for all records. */
   states: readonly string[];
-  /** In the list of the user's own records, the tab only shows records with the user's id in this field. */
+  /** In the list of the user's records, the tab shows only records with the user's member id in this field. */
   ownFilter?: Pick<SearchFilter, 'name' | 'op'>;
 }
 
-/** The records that a list shows: the user's own, or all records of the selected school. */
+/** The records that a list shows: those that concern the user (`mine`), or all records of the selected school. */
 export interface RecordScope {
   label?: string;
   mine: boolean;
   path: '/search' | '/search/mine' | '/searchAboutMe';
   tabs: readonly Tab[];
-  /** Returns the state that a row shows. Default: the label from the `state` pipe. */
-  state?: (record: RecordData) => string;
+  /** Default: the label from the `state` pipe. */
+  stateLabel?: (record: RecordData) => string;
   /** The page that a row opens. Default: the detail page of the kind. */
   detail?: 'DisputeDetailMinePage';
 }
 
-/** Everything that distinguishes one kind of record from another. All kinds share the same pages. */
+/** The settings of one kind of record. The kinds share most of their pages. */
 export interface RecordKind {
   /** The app id of the kind, as in `core/features/features.ts`. */
   id: 'danger' | 'equipment' | 'dispute';
-  /** The prefix of the kind's page names. */
   pagePrefix: 'Danger' | 'Repair' | 'Dispute';
   service: ApiKey;
   path: string;
@@ -80,28 +78,27 @@ export interface RecordKind {
   commentLikesPath: string;
   /** The prefix of the kind's rights, such as "danger" in "danger:create". */
   rightPrefix: string;
-  /** The kind's code in `SchoolArea.codeSupport`. */
-  areaCode: string;
+  /** The kind's name in `SchoolArea.codeSupport`, the list of kinds that an area's QR code accepts. */
+  scanKind: string;
   /** Whether records are about devices: reports can start from a device's QR code, and lists can filter by device. */
   isAboutDevices?: true;
   filter: 'danger' | 'repair' | 'dispute';
   texts: Record<'app' | 'report' | 'detail' | 'todo' | 'done', string> & {
-    /** Shown instead of the form to users who can't submit it. Default: the names of the users who can. */
+    /** Shown instead of a form that the user can't submit. Default: the next stage and its handlers or acceptors. */
     waiting?: string;
   };
-  /** Set if the kind has pages that submit all stages at once. `report` is the heading for a new report. */
+  /** Set if the kind has pages that submit all remaining stages at once. `report` is the heading for a new report. */
   quick?: { pagePrefix: 'Danger' | 'Repair'; report: string };
-  /** One of these rights is needed to see the history and other users' records. Default: all users see them. */
+  /** One of these rights is needed to see the history and other users' records. Default: no right is needed. */
   oversight?: readonly string[];
   scopes: readonly [mine: RecordScope, school: RecordScope];
-  /** The tabs of the to-do page. */
   todoTabs: readonly Tab[];
   /**
-   * Whether reporters can only cancel a report until a dispatcher has read it. Users who have the report among their
-   * to-dos can cancel it until its dispatch.
+   * Whether reporters can cancel a report only until a dispatcher has read the report. On the to-do page, the report
+   * can be cancelled until its dispatch.
    */
   cancelUntilRead?: true;
-  /** The `debounceTime` of the button that submits a new report, in milliseconds. */
+  /** How long the submit button of a new report waits for further taps, in milliseconds. */
   debounceTime: number;
   /** The field that determines the areas of a report. */
   subject: ReturnType<typeof areas | typeof device>;
@@ -110,7 +107,7 @@ export interface RecordKind {
   lines: (record: RecordData) => Line[];
 }
 
-/** Returns the request body for the forms of these stages. */
+/** Returns the fields of these stages for the request body. */
 export function bodyOf(stages: readonly Stage[], draft: Draft): RecordData {
   const now = new Date().toISOString();
   return Object.assign(
@@ -133,7 +130,7 @@ export function wasHandled(
   stages: readonly Stage[],
   entered: RecordData,
 ): boolean {
-  // The service returns optional persons, such as assistants, by name but without ids.
+  // Services can return the names of optional persons, such as assistants, without their ids.
   const sent = stages.flatMap(({ fields }) => fields).filter((field) => field.control !== 'persons' || field.missing);
   const keys = sent.map(({ key }) => key);
   // The result "PROCESSING" can leave the state as it was. Only the update time then shows that the record has changed.
@@ -151,7 +148,7 @@ const STAGE_OF_STATE: Record<string, number> = {
   RESOLVED: 3,
 };
 
-/** Returns the index of the stage that a record waits for: 0 if it is cancelled, `stages.length` if it is completed. */
+/** Returns the index of the stage that a record waits for: 0 if cancelled, `stages.length` if completed. */
 export function stageOf({ stages }: RecordKind, { state }: RecordData): number {
   if (state === 'COMPLETED') return stages.length;
   // Kinds without an acceptance stage end with the processing stage.
@@ -168,12 +165,10 @@ export function lastStages(kind: RecordKind, record: RecordData): Stage[] {
   return candidates.filter(({ fields: [first] }) => first?.textOf(record)).slice(-2);
 }
 
-/** Returns the content of a report as labelled lines, after the reporter's phone number. */
 export function reportLines(kind: RecordKind, record: RecordData): Line[] {
   return [['上报人联系方式', record['contactPhone'] || '未填写联系方式'], ...kind.lines(record)];
 }
 
-/** Returns the values of a stage as labelled lines. */
 export function stageLines({ fields }: Stage, record: RecordData, withoutMoney = false): Line[] {
   const shownFields = fields.filter(({ control }) => control !== 'media' && !(withoutMoney && control === 'money'));
   return shownFields.map((field) => [field.label, field.textOf(record)]);

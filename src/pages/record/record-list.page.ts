@@ -18,11 +18,11 @@ import { RecordService, type SchoolRecord } from './record.service';
 import { ReportButtons } from './report-buttons.component';
 import { reporting } from './reporting';
 
-/** Returns the filter for these states. Without states, the filter has no value, and the service ignores it. */
+/** Returns the filter for these states. An empty list results in a filter without a value, which services ignore. */
 const stateFilter = (states: readonly string[]): SearchFilter =>
   states.length > 1 ? { name: 'state', op: 'in', value: states } : { name: 'state', op: '=', value: states[0] ?? null };
 
-/** The records of the selected school: the user's own, or all of them. */
+/** The records of the selected school: all of them, or those that concern the user. */
 @Component({
   selector: 'app-record-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -60,7 +60,7 @@ export class RecordListPage {
     const { scopes, oversight } = this.kind();
     return oversight ? [scopes[this.oversees() ? 1 : 0]] : scopes;
   });
-  /** Whether the page has a filter. Users who only see their own records don't need one. */
+  /** Whether the page has a filter. Users who see only the records that concern them don't need a filter. */
   protected readonly hasFilter = computed(() => this.scopes().length > 1 || !this.scope().mine);
   protected readonly scope = linkedSignal(() => this.scopes()[0]!);
   private readonly tabs = computed(() => this.scope().tabs);

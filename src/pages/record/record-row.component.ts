@@ -6,7 +6,7 @@ import type { SchoolRecord } from './record.service';
 
 const COLOURS: Record<string, string> = { CREATED: 'orange', RESOLVED: 'orange', COMPLETED: 'green', CANCELED: 'grey' };
 
-/** A record in a list. Its height is `reportRowHeight`. */
+/** A record in a list, with the height `reportRowHeight(showSchool)`. */
 @Component({
   selector: 'app-record-row',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -15,7 +15,7 @@ const COLOURS: Record<string, string> = { CREATED: 'orange', RESOLVED: 'orange',
     <app-report-row
       [images]="record().images"
       [heading]="record().description"
-      [state]="state() ?? (record().state | state)"
+      [state]="stateLabel() ?? (record().state | state)"
       [colour]="colours[record().state] ?? ''"
       [cancellable]="cancellable()"
       (opened)="opened.emit()"
@@ -34,8 +34,8 @@ const COLOURS: Record<string, string> = { CREATED: 'orange', RESOLVED: 'orange',
 export class RecordRow {
   readonly record = input.required<SchoolRecord>();
   readonly showSchool = input(false);
-  /** The label of the record's state. Default: the label from the `state` pipe. */
-  readonly state = input<string>();
+  /** Default: the label from the `state` pipe. */
+  readonly stateLabel = input<string>();
   readonly cancellable = input(false);
   readonly opened = output();
   readonly cancelled = output();

@@ -29,21 +29,21 @@ export interface SchoolRecord extends RecordData {
   school?: { name?: string };
 }
 
-const page10 = { size: 10, sort: 'updateTime DESC' };
+const tenPerPage = { size: 10, sort: 'updateTime DESC' };
 
 @Injectable({ providedIn: 'any' })
 export class RecordService {
   private readonly api = inject(ApiService);
   private readonly profile = inject(ProfileService);
 
-  /** Creates a record. With `quick`, the report contains all stages, and the record is completed at once. */
+  /** Returns the request that creates a record. With `quick`, the request contains all stages. */
   create(kind: RecordKind, body: RecordData, quick: boolean): Once<unknown, RecordData> {
     const withoutTimes = Object.fromEntries(kind.stages.map(({ time = '' }) => [time, undefined]));
     const ownFilter: SearchFilter = { name: 'createBy', op: '=', value: this.profile.currentRet()?.domainUserId };
     const isSame = ({ areaId, ...record }: SchoolRecord, sent: RecordData) =>
       this.profile.isMine(record.createBy) &&
       hasSameValues(record, sent, ['description', 'images', 'audio', 'equipmentId']) &&
-      // A record about a device without an area has no area. If a report has several areas, the record has only one.
+      // Records about a device without an area have no area. A report can have several areas, but the record only one.
       (!areaId || !sent['areaIds'].length || sent['areaIds'].some((id: string) => sameId(id, areaId)));
     return {
       content: { ...body, ...withoutTimes },
@@ -57,7 +57,7 @@ export class RecordService {
     return this.post(kind, `/${pathSegment(id)}/read`);
   }
 
-  /** Submits the form of the first stage in `stages`. With `quick`, submits the forms of all stages at once. */
+  /** Returns the request that submits the first of these stages, or with `quick` all of them. */
   submit(
     kind: RecordKind,
     seen: SchoolRecord,
@@ -77,14 +77,14 @@ export class RecordService {
     };
   }
 
-  /** Returns the steps of a record, unsorted. */
+  /** Returns the steps of a record. The steps of a dispute can come in any order. */
   history(kind: RecordKind, id: string): Promise<Reply<RecordData[]>> {
     return listOf(this.post(kind, kind.historyPath.replace(':id', pathSegment(id))));
   }
 
   /** Returns a page of the user's to-dos in these states, from all schools. */
   todo(kind: RecordKind, states: readonly string[], page: number): Promise<Reply<PagedRows<SchoolRecord>>> {
-    return this.post(kind, '/search/todo', { page, ...page10, ...stateConditions(states) });
+    return this.post(kind, '/search/todo', { page, ...tenPerPage, ...stateConditions(states) });
   }
 
   async countTodo(kind: RecordKind, states: readonly string[]): Promise<number | undefined> {
@@ -98,7 +98,7 @@ export class RecordService {
     filters: SearchFilter[],
     page: number,
   ): Promise<Reply<PagedRows<SchoolRecord>>> {
-    return this.post(kind, path, { page, ...page10, filters });
+    return this.post(kind, path, { page, ...tenPerPage, filters });
   }
 
   private post<T>({ service, path }: RecordKind, url: string, body: RecordData = {}): Promise<Reply<T>> {

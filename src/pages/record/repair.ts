@@ -22,7 +22,7 @@ export const REPAIR: RecordKind = {
   service: 'equipment_url',
   path: '/v1/repair',
   rightPrefix: 'equipment.record',
-  areaCode: 'EQUIPMENT',
+  scanKind: 'EQUIPMENT',
   isAboutDevices: true,
   filter: 'repair',
   debounceTime: 0,

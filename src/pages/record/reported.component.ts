@@ -9,7 +9,7 @@ import { DeviceBlock } from './device-block.component';
 import { reportLines, type RecordKind } from './record-kind';
 import type { SchoolRecord } from './record.service';
 
-/** The content of a report, with the pictures first. */
+/** The content of a report, with the reporter and the device. */
 @Component({
   selector: 'app-reported',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -8,7 +8,7 @@ import { ReportScanService } from '../../core/scan/report-scan.service';
 import type { RecordKind } from './record-kind';
 import type { SchoolRecord } from './record.service';
 
-/** Creates the actions that `RecordListPage` and `RecordTodoPage` share. */
+/** Returns the functions that `RecordListPage` and `RecordTodoPage` share. */
 export function reporting(kind: () => RecordKind) {
   const account = inject(AccountService);
   const nav = inject(NavService);
@@ -38,11 +38,11 @@ export function reporting(kind: () => RecordKind) {
     },
 
     async scan(): Promise<void> {
-      const scanned = await scanner.scan(kind().areaCode, kind().isAboutDevices);
+      const scanned = await scanner.scan(kind().scanKind, kind().isAboutDevices);
       if (scanned) await open(scanned);
     },
 
-    /** Whether the user can cancel a report. `memberIds` are the user's ids in the schools of the list. */
+    /** Whether the user can cancel a report. `memberIds` are the user's member ids in the schools of the list. */
     mayCancel({ state, createBy, readState }: SchoolRecord, memberIds: readonly string[], isTodo = false): boolean {
       const granted = rights();
       if (state !== 'CREATED' || !granted.has('cancel')) return false;
