@@ -123,8 +123,8 @@ export class DayPickerPage {
   protected readonly noHolidays = signal(false);
   private readonly picked = linkedSignal(() => this.checkList());
   /**
-   * The picked days that aren't avoided. Avoided days stay in `picked`, so that they count again if the user clears the
-   * checkbox.
+   * The picked days without avoided weekends and holidays. Avoided days stay in `picked`, so that they count again if
+   * the user clears the checkbox.
    */
   protected readonly counted = computed(() => this.picked().filter((day) => !this.isAvoided(day)));
   protected readonly count = computed(() => countOf(this.type(), this.counted()));
@@ -164,7 +164,7 @@ export class DayPickerPage {
     return day < this.today || this.isAvoided(day);
   }
 
-  /** Loads the holidays. If this fails, the user can still choose days. */
+  /** Loads the holidays. After a failure, the user can still choose days. */
   private async loadHolidays(): Promise<void> {
     const reply = await this.planning.holidays();
     if (reply.ok) this.holidays.set(reply.data);

@@ -55,7 +55,7 @@ const PICKERS = { AREA: 'PatrolRegionPage', SECURITY: 'PatrolSecurityPage', DEVI
 })
 export class ReleasePage {
   readonly page = inject(Page);
-  /** The area to patrol, if the user has scanned its code. */
+  /** A preselected area to patrol, such as a scanned one. */
   readonly area = input<SchoolArea>();
 
   private readonly nav = inject(NavService);
@@ -118,7 +118,6 @@ export class ReleasePage {
     void this.nav.push('AppSelectPage', { area: this.area() });
   }
 
-  /** Changes the cycle and clears the schedule for the former cycle. */
   protected selectCycle(type: PatrolCycle): void {
     this.set({ type, dates: [], startTime: undefined, endTime: undefined, autoComplete: false });
   }

@@ -15,7 +15,7 @@ export interface Content {
 
 /** Contents of a plan, and the members who patrol them. */
 export interface ReleaseGroup {
-  /** Used only within the form. */
+  /** Not sent to the service. */
   id: string;
   areaList: Content[];
   userList: { id: string; name: string }[];

@@ -2,7 +2,7 @@ import { signal, type WritableSignal } from '@angular/core';
 import { Finding, missingInput, type FindingForm, type FindingContent } from '../../../components/finding/finding';
 import { parseScore, type Score } from '../../../components/finding/score';
 
-/** The subject of an answer: an area, an item in an area, a device, or an item that gets a score. */
+/** The subject of an answer: an area, an item in an area, a device, or an item of a risk assessment. */
 export interface Subject {
   id: string;
   name: string;
@@ -24,11 +24,11 @@ export interface AnswerContent {
 
 const NOTHING: Partial<FindingContent> = {};
 
-/** The answer to one question of a patrol task. By default, it passes and has no score. */
+/** The answer about one subject of a patrol task. By default, an answer passes and has no score. */
 export class Answer {
   readonly passed: WritableSignal<boolean>;
   readonly point: WritableSignal<Score>;
-  /** Created when the answer first fails, because most answers never fail. */
+  /** Created only when needed, because most answers never fail. */
   readonly finding = signal<Finding | undefined>(undefined);
   readonly remark = signal<Finding | undefined>(undefined);
   readonly remarkShown = signal(false);

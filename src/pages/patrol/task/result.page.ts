@@ -175,7 +175,7 @@ export class PatrolResultPage {
     return this.tasks.send(task, () => this.submitAnswers(task));
   }
 
-  /** Saves remarks on passed answers as a draft, and then closes the task. */
+  /** Saves a draft with the remarks on passed answers, and then submits the task. */
   private async submitAnswers(task: OpenTask) {
     const incomplete = task.firstIncomplete();
     if (incomplete) return void this.util.presentAlert(incomplete.message);

@@ -4,7 +4,7 @@ import { ScoreField } from '../../../components/finding/score-field.component';
 import type { Answer } from './answer';
 import type { OpenTask } from './open-task';
 
-/** An answer with its score, and with its finding unless the score is the full one. */
+/** An answer with its score, and with its finding if the score is below the full score. */
 @Component({
   selector: 'app-risk-item',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -30,7 +30,6 @@ export function steps(task: () => OpenTask | undefined) {
     }, PAUSE_MS);
   }
 
-  /** Returns a message if the current answer is incomplete. */
   function missingInput(): string | undefined {
     const [open, answer] = [task(), current()];
     if (!open?.editable() || !answer) return undefined;
@@ -59,7 +58,7 @@ export function steps(task: () => OpenTask | undefined) {
       if (answer && parseScore(answer.point()) === answer.subject.full) next();
     },
     show,
-    /** Shows the first incomplete answer of an indicator, or its first answer if all are complete. */
+    /** Shows an incomplete answer of an indicator, or the first answer if all are complete. */
     goTo({ answers }: Group): void {
       const form = task()!.kind.finding;
       const answer = answers.find(isUnscored) ?? answers.find((one) => one.missingInput(form)) ?? answers[0];
