@@ -56,7 +56,7 @@ type Picked = Omit<ContentNode, 'children'>;
 })
 export class ContentPickerPage {
   readonly page = inject<Page<ReleaseGroup>>(Page);
-  readonly content = input.required<PatrolKind>();
+  readonly patrolKind = input.required<PatrolKind>();
   /** The group to change; undefined for a new one. */
   readonly data = input<ReleaseGroup>();
   /** All groups of the plan. */
@@ -67,7 +67,7 @@ export class ContentPickerPage {
   private readonly util = inject(UtilService);
 
   protected readonly types = DEVICE_TYPES;
-  protected readonly kind = computed(() => CONTENTS[this.content()]);
+  protected readonly kind = computed(() => CONTENTS[this.patrolKind()]);
   protected readonly area = signal<{ id: string; name: string } | undefined>(undefined);
   protected readonly type = signal('');
   protected readonly nodes = loaded(
@@ -91,7 +91,7 @@ export class ContentPickerPage {
   private readonly selectedIds = computed(() => new Set(this.selected().map(({ id }) => id)));
   /** Ids of the contents of other groups. Empty for devices, whose nodes are loaded without these contents. */
   protected readonly takenIds = computed(() => {
-    const others = this.content() === 'DEVICE' ? [] : this.selectList().filter(({ id }) => id !== this.data()?.id);
+    const others = this.patrolKind() === 'DEVICE' ? [] : this.selectList().filter(({ id }) => id !== this.data()?.id);
     return new Set(others.flatMap(({ areaList }) => areaList.map(({ id }) => id)));
   });
   /** Headings that the user has ticked, also by ticking the last of their children. */
@@ -109,7 +109,7 @@ export class ContentPickerPage {
         .filter((node) => !this.isChecked(node)).length,
   );
 
-  protected readonly initiallyVisible = () => this.content() === 'SECURITY';
+  protected readonly initiallyVisible = () => this.patrolKind() === 'SECURITY';
 
   protected isChecked({ id, heading }: ContentNode): boolean {
     return heading ? this.tickedHeadingIds().has(id) : this.selectedIds().has(id) || this.takenIds().has(id);

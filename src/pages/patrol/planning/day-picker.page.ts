@@ -19,7 +19,7 @@ import { firstOfMonth, ionDateFormate, midnight } from '../../../core/texts/time
 import { RowOf } from '../../../directives/row-of.directive';
 import { dayText, type PatrolCycle } from '../patrol';
 import { PlanningService } from './planning.service';
-import { countOf, daysBetween, toggleDate } from './schedule';
+import { countPatrols, daysBetween, toggleDate } from './schedule';
 
 const isWeekend = (day: number) => new Date(day).getDay() % 6 === 0;
 /** Scrolling loads one more month at a time. */
@@ -127,7 +127,7 @@ export class DayPickerPage {
    * the user clears the checkbox.
    */
   protected readonly counted = computed(() => this.picked().filter((day) => !this.isAvoided(day)));
-  protected readonly count = computed(() => countOf(this.type(), this.counted()));
+  protected readonly count = computed(() => countPatrols(this.type(), this.counted()));
   protected readonly complete = computed(() => this.counted().length > (this.weekly() ? 1 : 0));
 
   protected readonly stateOf = (day: number): DayState => {

@@ -1,6 +1,6 @@
 import { groupBy } from '../../../core/texts/group-by';
 import type { PatrolCycle, PatrolKind } from '../patrol';
-import { countOf, timeStr, type Schedule } from './schedule';
+import { countPatrols, timeStr, type Schedule } from './schedule';
 
 /**
  * Something that a group patrols: an area, an indicator, or one kind of device in an area. For devices, `id` is the id
@@ -61,7 +61,7 @@ export function releaseBody(release: Release) {
       ...contentOf(patrolType, areaList),
     })),
     timeStr: timeStr(type, release),
-    patrolCount: countOf(type, dates),
+    patrolCount: countPatrols(type, dates),
     remark,
     ...((type === 'DAY' || type === 'WEEK') && { autoComplete }),
     ...((type === 'DAY' || type === 'MONTH') && { dateList: dates }),

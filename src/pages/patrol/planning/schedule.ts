@@ -58,7 +58,7 @@ export function weekCount(from: number, to: number): number {
   return Math.round((monday(to) - monday(from)) / WEEK_MS) + 1;
 }
 
-export function countOf(type: PatrolCycle, dates: readonly number[]): number {
+export function countPatrols(type: PatrolCycle, dates: readonly number[]): number {
   return type === 'WEEK' && dates.length ? weekCount(dates[0]!, dates.at(-1)!) : dates.length;
 }
 

@@ -36,11 +36,11 @@ function stepFor(highest: number): number {
       @for (label of labels(); track label) {
         <text text-anchor="middle" [attr.x]="x($index)" [attr.y]="bottom + 22">{{ label }}</text>
       }
-      @if (selected() !== undefined) {
+      @if (selectedIndex() !== undefined) {
         <line
           class="selected"
-          [attr.x1]="x(selected()!)"
-          [attr.x2]="x(selected()!)"
+          [attr.x1]="x(selectedIndex()!)"
+          [attr.x2]="x(selectedIndex()!)"
           [attr.y1]="top"
           [attr.y2]="bottom"
         />
@@ -57,7 +57,7 @@ function stepFor(highest: number): number {
           [attr.y]="0"
           [attr.width]="labelDistance()"
           [attr.height]="bottom"
-          (click)="selected.set($index)"
+          (click)="selectedIndex.set($index)"
         />
       }
     </svg>
@@ -66,8 +66,8 @@ function stepFor(highest: number): number {
         <span>
           <i [style.background]="one.colour"></i>
           {{ one.name }}
-          @if (selected() !== undefined) {
-            <strong>{{ one.values[selected()!] }}</strong>
+          @if (selectedIndex() !== undefined) {
+            <strong>{{ one.values[selectedIndex()!] }}</strong>
           }
         </span>
       }
@@ -123,8 +123,8 @@ export class LineChart {
   protected readonly top = TOP;
   protected readonly bottom = HEIGHT - BOTTOM;
 
-  /** The index of the selected label. At first, this is the last label. */
-  protected readonly selected = linkedSignal(() => (this.labels().length ? this.labels().length - 1 : undefined));
+  /** At first, the last label is selected. */
+  protected readonly selectedIndex = linkedSignal(() => (this.labels().length ? this.labels().length - 1 : undefined));
   protected readonly labelDistance = computed(
     () => (WIDTH - LEFT - 2 * END_SPACE) / Math.max(this.labels().length - 1, 1),
   );

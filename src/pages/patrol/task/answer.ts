@@ -10,8 +10,8 @@ export interface Subject {
   code?: string;
   /** Only set for devices. */
   areaName?: string;
-  /** The full score; undefined if the subject passes or fails without a score. */
-  full?: number;
+  /** Undefined if the subject passes or fails without a score. */
+  fullScore?: number;
   /** The service's own fields, which are sent back with the answer. */
   fields: Record<string, unknown>;
 }
@@ -56,8 +56,8 @@ export class Answer {
   }
 
   fails(): boolean {
-    const { full } = this.subject;
-    return full === undefined ? !this.passed() : parseScore(this.point()) < full;
+    const { fullScore } = this.subject;
+    return fullScore === undefined ? !this.passed() : parseScore(this.point()) < fullScore;
   }
 
   /** Whether both answers fail with the same score and text, or neither fails. */
@@ -161,7 +161,7 @@ export class Answer {
   }
 
   private getsScore(): boolean {
-    return this.subject.full !== undefined;
+    return this.subject.fullScore !== undefined;
   }
 
   private createMissingFinding(): void {

@@ -131,12 +131,12 @@ export class PatrolDetailPage {
       () => 'patrol',
       () => {
         // A submission whose reply was lost may have closed the task.
-        if (this.task.data()?.unconfirmedSubmission) void this.catchUp();
+        if (this.task.data()?.unconfirmedSubmission) void this.refreshTask();
       },
     );
     whenNotificationTapped(() => {
       const task = this.task.data();
-      if (task?.editable() && task.changed()) void this.catchUp();
+      if (task?.editable() && task.changed()) void this.refreshTask();
       else void this.facts.reload();
     });
     effect(() => {
@@ -215,7 +215,7 @@ export class PatrolDetailPage {
   }
 
   /** Takes over newer answers of other members, keeps the user's input, and finds out whether the task is closed. */
-  private async catchUp(): Promise<void> {
+  private async refreshTask(): Promise<void> {
     const task = this.task.data()!;
     if (task.closedReason()) return;
     const found = await this.tasks.send(task, () => Promise.resolve(undefined));

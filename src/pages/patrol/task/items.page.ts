@@ -45,7 +45,7 @@ import { groupByIndicator, type Group } from './task-kind';
                 </button>
                 @if (!group.folded()) {
                   @for (answer of group.answers; track answer) {
-                    @if (!isFull(answer)) {
+                    @if (!hasFullScore(answer)) {
                       <app-risk-item [task]="task()!" [answer]="answer" />
                     }
                   }
@@ -89,7 +89,7 @@ export class PatrolItemsPage {
   });
   protected readonly indicators = computed(() => groupByIndicator(this.groups(), false));
 
-  protected isFull({ subject, point }: Answer): boolean {
-    return parseScore(point()) === subject.full;
+  protected hasFullScore({ subject, point }: Answer): boolean {
+    return parseScore(point()) === subject.fullScore;
   }
 }

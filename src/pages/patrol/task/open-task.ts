@@ -103,7 +103,7 @@ export class OpenTask {
   }
 
   lacksScore({ subject, point }: Answer): boolean {
-    return subject.full !== undefined && Number.isNaN(parseScore(point()));
+    return subject.fullScore !== undefined && Number.isNaN(parseScore(point()));
   }
 
   /** Returns the findings of failed answers and the remarks on passed ones. */

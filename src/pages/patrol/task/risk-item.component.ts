@@ -12,9 +12,9 @@ import type { OpenTask } from './open-task';
   template: `
     @let one = answer();
     <div class="block">
-      <p>{{ one.subject.name }}（{{ one.subject.full }}分）</p>
+      <p>{{ one.subject.name }}（{{ one.subject.fullScore }}分）</p>
       <app-score-field
-        [full]="one.subject.full!"
+        [full]="one.subject.fullScore!"
         [point]="one.point()"
         [readonly]="!task().editable()"
         (pointChange)="one.setPoint($event)"

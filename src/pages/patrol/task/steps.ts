@@ -6,7 +6,7 @@ import type { OpenTask } from './open-task';
 import type { Group } from './task-kind';
 
 /** A short cover between two answers makes the change visible. */
-const PAUSE_MS = 300;
+const COVER_MS = 300;
 
 const isUnscored = ({ point }: Answer) => Number.isNaN(parseScore(point()));
 
@@ -27,7 +27,7 @@ export function steps(task: () => OpenTask | undefined) {
     setTimeout(() => {
       uncover();
       index.set(to);
-    }, PAUSE_MS);
+    }, COVER_MS);
   }
 
   function missingInput(): string | undefined {
@@ -55,7 +55,7 @@ export function steps(task: () => OpenTask | undefined) {
     /** An answer with a full score needs no finding. */
     continueAfterFullScore: () => {
       const answer = current();
-      if (answer && parseScore(answer.point()) === answer.subject.full) next();
+      if (answer && parseScore(answer.point()) === answer.subject.fullScore) next();
     },
     show,
     /** Shows an incomplete answer of an indicator, or the first answer if all are complete. */

@@ -170,7 +170,7 @@ const DEVICE: TaskKind = {
   async load(ask, task) {
     const entries = task.device ?? [];
     let failed: Reply<Group[]> | undefined;
-    let listed = !entries.length;
+    let allListsMissing = entries.length > 0;
     const groups = await fewAtATime(
       entries,
       async ({ id, name, areaId, areaName, groupName }) => {
@@ -178,7 +178,7 @@ const DEVICE: TaskKind = {
         if (!reply.ok) failed = reply;
         // A missing list counts as an empty one, unless all lists are missing.
         const units = reply.ok ? reply.data : undefined;
-        listed ||= !!units;
+        allListsMissing &&= !units;
         const answers = (units ?? []).map(({ itemId, code, passed, repairText, ...device }) => {
           const fields = { patrolDeviceId: id, patrolDeviceItemId: device.id, equipmentId: itemId, areaId };
           return createAnswer(task, { id: device.id, name, code, areaName, fields }, readVerdict(passed, repairText));
@@ -188,7 +188,7 @@ const DEVICE: TaskKind = {
       // The user waits for all lists, so the limit is higher than usual. After a failure, no more lists are needed.
       { atOnce: 24, wanted: () => !failed },
     );
-    return failed ?? { ok: true, data: listed ? groups : undefined };
+    return failed ?? { ok: true, data: allListsMissing ? undefined : groups };
   },
   answersField: 'deviceList',
   answersToSaveFirst: (groups) =>
@@ -220,9 +220,13 @@ const RISK: TaskKind = {
     const groups = reply.data?.map((row) => {
       const answers = parseList<RiskCheckItem>(row.detail).map((item) => {
         const { id, name, accident, score, level, measure } = withNulls(item);
-        const [full, point] = [parseScore(score) || 0, Number.isNaN(parseScore(item.point)) ? '' : item.point!];
+        const [fullScore, point] = [parseScore(score) || 0, Number.isNaN(parseScore(item.point)) ? '' : item.point!];
         const fields = { id, name, accident, score, level, measure };
-        return createAnswer(task, { id, name, full, fields }, { passed: false, point, finding: readFinding(item) });
+        return createAnswer(
+          task,
+          { id, name, fullScore, fields },
+          { passed: false, point, finding: readFinding(item) },
+        );
       });
       const { securityPointId, securityPointName = '', securityPointChildName = '' } = row;
       const parentIndicator = { id: securityPointId, name: securityPointName };
