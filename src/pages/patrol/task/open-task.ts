@@ -97,7 +97,7 @@ export class OpenTask {
     return this.answers.filter((answer) => this.isDone(answer));
   }
 
-  /** Whether an answer has its score and its finding, if it needs them. */
+  /** Whether an answer is complete. In a checked task, only a score can be missing. */
   isDone(answer: Answer): boolean {
     return !this.lacksScore(answer) && (this.facts.state === 'CHECKED' || !answer.missingInput(this.kind.finding));
   }

@@ -95,7 +95,7 @@ export class TaskService {
     return this.post(facts.id, 'temp/save', { [kind.answersField]: answers });
   }
 
-  /** Closes the task. The service creates dangers and repairs from the failed answers. */
+  /** Closes the task. The service creates dangers and repairs from the failed answers and the problems. */
   async submit(task: OpenTask, contactPhone: string): Promise<Reply<unknown>> {
     const { facts, kind, groups, problems } = task;
     task.unconfirmedSubmission = task.content();
