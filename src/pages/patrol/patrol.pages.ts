@@ -3,9 +3,9 @@ const contents = () => import('./planning/content-picker.page').then((m) => m.Co
 /** Pages for patrol plans, lists of tasks and statistics. */
 export const PATROL_PAGES = {
   PatrolReleasePage: () => import('./planning/release.page').then((m) => m.ReleasePage),
-  PatrolRegionPage: { page: contents, preset: { content: 'AREA' } },
-  PatrolSecurityPage: { page: contents, preset: { content: 'SECURITY' } },
-  PatrolEquipmentPage: { page: contents, preset: { content: 'DEVICE' } },
+  PatrolRegionPage: { page: contents, preset: { patrolKind: 'AREA' } },
+  PatrolSecurityPage: { page: contents, preset: { patrolKind: 'SECURITY' } },
+  PatrolEquipmentPage: { page: contents, preset: { patrolKind: 'DEVICE' } },
   PatrolDatepickerPage: () => import('./planning/day-picker.page').then((m) => m.DayPickerPage),
   PatrolMonthpickerPage: () => import('./planning/month-picker.page').then((m) => m.MonthPickerPage),
   PatrolMonthdatePage: () => import('./planning/month-rule.page').then((m) => m.MonthRulePage),

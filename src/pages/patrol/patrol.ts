@@ -7,7 +7,7 @@ import { ionDateFormate } from '../../core/texts/times';
 export type PatrolKind = 'AREA' | 'SECURITY' | 'DEVICE';
 export type PatrolCycle = 'DAY' | 'WEEK' | 'MONTH' | 'SPECIAL';
 
-/** The times at which a task must be patrolled. */
+/** The schedule of a plan. All tasks of the plan contain the same schedule. */
 export interface PatrolTimeStr {
   /** "HH:mm" */
   startTime?: string;
@@ -57,7 +57,7 @@ export interface PatrolMember {
   user?: { name?: string };
 }
 
-/** The finding of a failed answer or the remark on a passed one: the content of `dangerText` and `repairText`. */
+/** The content of `dangerText` and `repairText`: the problem if an answer fails, otherwise a remark. */
 export interface FindingText {
   description?: string;
   images?: string;
@@ -79,11 +79,12 @@ export interface PatrolAreaEntry extends PatrolAreaItem {
   items?: PatrolAreaItem[];
 }
 
-/** A second-level indicator. `parseList` reads the `RiskCheckItem`s from `detail`. */
+/** A second-level indicator. */
 export interface RiskIndicatorRow extends IndicatorName {
   id: string;
   securityPointChildId: string;
   securityPointChildName: string;
+  /** A list of `RiskCheckItem`s as JSON text. */
   detail?: unknown;
 }
 
@@ -115,7 +116,7 @@ export interface PatrolDeviceEntry {
 export interface PatrolDeviceItem {
   id: string;
   patrolDeviceId: string;
-  /** The id of the device. `id` identifies the entry in the task. */
+  /** The device's own id. `id` identifies the device only within the task. */
   itemId: string;
   code: string;
   passed: boolean;

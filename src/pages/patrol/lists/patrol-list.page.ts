@@ -24,7 +24,7 @@ const TABS: readonly StateTab[] = [
   { label: '已巡查', state: 'CHECKED' },
 ];
 
-/** The tasks of a cycle: the user's own, or all tasks of one plan of the school. */
+/** The tasks of a cycle: the user's own, or all tasks of a plan. */
 @Component({
   selector: 'app-patrol-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -68,7 +68,7 @@ export class PatrolTodoPage {
 
   protected readonly tabs = TABS;
   protected readonly tab = signal(TABS[0]!);
-  /** Whether the list contains all open tasks, and not only those of the current day, week or month. */
+  /** Whether the list contains all open tasks of the cycle, not only those of the current day, week or month. */
   protected readonly all = linkedSignal({ source: this.tab, computation: () => false });
   protected readonly list = pagedList(
     () => ({ type: this.tab().type, day: this.all() ? undefined : this.clock.today() }),

@@ -32,7 +32,7 @@ import { dayText, formartPatrolName, taskTime, transText, type PatrolTask } from
 })
 export class PatrolTaskRow {
   readonly task = input.required<PatrolTask>();
-  /** Only for lists of to-dos. With "schools", the row also shows the name of the school. */
+  /** Only for lists of to-dos: "school" if all tasks are in one school, "schools" to show the school of each task. */
   readonly todo = input<'' | 'school' | 'schools'>('');
   readonly opened = output();
 

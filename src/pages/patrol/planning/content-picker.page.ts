@@ -28,7 +28,7 @@ const DEVICE_TYPES: Record<string, string> = {
 
 type Picked = Omit<ContentNode, 'children'>;
 
-/** Page to choose the contents of a group, and then its members. Each content can belong to only one group. */
+/** Page to choose what a group patrols, and then the members of the group. Groups can't have the same contents. */
 @Component({
   selector: 'app-content-picker-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -56,7 +56,7 @@ type Picked = Omit<ContentNode, 'children'>;
 })
 export class ContentPickerPage {
   readonly page = inject<Page<ReleaseGroup>>(Page);
-  readonly content = input.required<PatrolKind>();
+  readonly patrolKind = input.required<PatrolKind>();
   /** The group to change; undefined for a new one. */
   readonly data = input<ReleaseGroup>();
   /** All groups of the plan. */
@@ -67,7 +67,7 @@ export class ContentPickerPage {
   private readonly util = inject(UtilService);
 
   protected readonly types = DEVICE_TYPES;
-  protected readonly kind = computed(() => CONTENTS[this.content()]);
+  protected readonly kind = computed(() => CONTENTS[this.patrolKind()]);
   protected readonly area = signal<{ id: string; name: string } | undefined>(undefined);
   protected readonly type = signal('');
   protected readonly nodes = loaded(
@@ -82,19 +82,19 @@ export class ContentPickerPage {
     return matchingNodes(this.important() ? nodes.filter(({ data }) => data.keyAreaType) : nodes, this.text());
   });
 
-  /** Resets when other nodes are loaded, because a node for a device then contains other areas. */
+  /** Resets when the user filters the devices, because a node can then contain other areas. */
   protected readonly selected = linkedSignal<unknown, readonly Picked[]>({
     source: this.nodes.data,
     computation: () => this.data()?.areaList ?? [],
   });
   private readonly members = linkedSignal(() => this.data()?.userList ?? []);
   private readonly selectedIds = computed(() => new Set(this.selected().map(({ id }) => id)));
-  /** Ids of the contents of other groups. For devices the list is already loaded without them. */
+  /** Ids of the contents of other groups. Empty for devices, whose nodes are loaded without these contents. */
   protected readonly takenIds = computed(() => {
-    const others = this.content() === 'DEVICE' ? [] : this.selectList().filter(({ id }) => id !== this.data()?.id);
+    const others = this.patrolKind() === 'DEVICE' ? [] : this.selectList().filter(({ id }) => id !== this.data()?.id);
     return new Set(others.flatMap(({ areaList }) => areaList.map(({ id }) => id)));
   });
-  /** A heading is ticked by the user, or when all of its children are ticked. */
+  /** Headings that the user has ticked, also by ticking the last of their children. */
   private readonly tickedHeadingIds = linkedSignal<unknown, ReadonlySet<string>>({
     source: this.nodes.data,
     computation: () => new Set(),
@@ -109,14 +109,13 @@ export class ContentPickerPage {
         .filter((node) => !this.isChecked(node)).length,
   );
 
-  /** Unfolds all indicators at first. */
-  protected readonly initiallyVisible = () => this.content() === 'SECURITY';
+  protected readonly initiallyVisible = () => this.patrolKind() === 'SECURITY';
 
   protected isChecked({ id, heading }: ContentNode): boolean {
     return heading ? this.tickedHeadingIds().has(id) : this.selectedIds().has(id) || this.takenIds().has(id);
   }
 
-  /** Ticks or clears a node with its descendants. Then ticks the heading above if all of its children are ticked. */
+  /** Ticks or clears a node with its descendants. The heading above is ticked if all of its children are ticked. */
   protected toggle(node: ContentNode): void {
     const ticked = !this.isChecked(node);
     if (ticked) this.add(withDescendants(node));
@@ -132,7 +131,7 @@ export class ContentPickerPage {
   }
 
   /**
-   * Ticks all first-level nodes, or the children of headings. If all are ticked, clears them with their descendants.
+   * Ticks all first-level nodes, and the children of headings. If all are ticked, clears them with their descendants.
    * Nodes that the filter hides stay unchanged.
    */
   protected toggleAll(event: Event): void {

@@ -13,7 +13,7 @@ export interface ContentNode extends TreeNode {
   children: ContentNode[];
   /** Whether the node only groups its children and can't be patrolled itself. */
   heading?: true;
-  /** Only for kinds of device: the contents that a group gets instead of the node, one for each area. */
+  /** Only for kinds of device: the contents that the node stands for, one for each area. */
   entries?: Content[];
 }
 
@@ -30,7 +30,7 @@ export interface ContentKind {
   unit: string;
   /** The `type` parameter of `UserSelectPage`. */
   role: number;
-  /** How the user can filter the list: by a search text, or by area and type of device. */
+  /** How the user can filter the list: by name and importance, or by area and type of device. */
   narrowedBy?: 'name' | 'device';
   load(service: PlanningService, filter: DeviceFilter, groups: readonly ReleaseGroup[]): Promise<Reply<ContentNode[]>>;
 }
@@ -80,7 +80,7 @@ function indicatorNode({ id, label, children }: Indicator): ContentNode {
   return { id, data: { name }, heading: true, children: below };
 }
 
-/** Returns a node for each kind of device. Leaves out the areas in which a group already patrols this kind. */
+/** Returns a node for each kind of device, without the areas in which a group already patrols this kind. */
 function deviceNodes(counts: readonly DeviceAreaCount[], groups: readonly ReleaseGroup[]): ContentNode[] {
   const taken = new Set(groups.flatMap(({ areaList }) => areaList.map(({ id, deviceId }) => `${deviceId} ${id}`)));
   const available = counts.filter(({ area, areaId, deviceId }) => area && !taken.has(`${deviceId} ${areaId}`));

@@ -19,7 +19,7 @@ import { firstOfMonth, ionDateFormate, midnight } from '../../../core/texts/time
 import { RowOf } from '../../../directives/row-of.directive';
 import { dayText, type PatrolCycle } from '../patrol';
 import { PlanningService } from './planning.service';
-import { countOf, daysBetween, toggleDate } from './schedule';
+import { countPatrols, daysBetween, toggleDate } from './schedule';
 
 const isWeekend = (day: number) => new Date(day).getDay() % 6 === 0;
 /** Scrolling loads one more month at a time. */
@@ -123,11 +123,11 @@ export class DayPickerPage {
   protected readonly noHolidays = signal(false);
   private readonly picked = linkedSignal(() => this.checkList());
   /**
-   * The picked days that aren't avoided. Avoided days stay in `picked`, so that they count again if the user clears the
-   * checkbox.
+   * The picked days without avoided weekends and holidays. Avoided days stay in `picked`, so that they count again if
+   * the user clears the checkbox.
    */
   protected readonly counted = computed(() => this.picked().filter((day) => !this.isAvoided(day)));
-  protected readonly count = computed(() => countOf(this.type(), this.counted()));
+  protected readonly count = computed(() => countPatrols(this.type(), this.counted()));
   protected readonly complete = computed(() => this.counted().length > (this.weekly() ? 1 : 0));
 
   protected readonly stateOf = (day: number): DayState => {
@@ -164,7 +164,7 @@ export class DayPickerPage {
     return day < this.today || this.isAvoided(day);
   }
 
-  /** Loads the holidays. If this fails, the user can still choose days. */
+  /** Loads the holidays. After a failure, the user can still choose days. */
   private async loadHolidays(): Promise<void> {
     const reply = await this.planning.holidays();
     if (reply.ok) this.holidays.set(reply.data);

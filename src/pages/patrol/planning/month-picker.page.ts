@@ -7,10 +7,7 @@ import { Page } from '../../../core/navigation/page';
 import { firstOfMonth, ionDateFormate } from '../../../core/texts/times';
 import { monthsBetween, toggleDate } from './schedule';
 
-/**
- * Modal page to choose the months of a plan. The current month is preselected, so that a tap on a later month selects
- * all months up to it.
- */
+/** Modal page to choose the months of a plan. */
 @Component({
   selector: 'app-month-picker-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -51,7 +48,10 @@ import { monthsBetween, toggleDate } from './schedule';
 })
 export class MonthPickerPage {
   readonly page = inject<Page<number[]>>(Page);
-  /** The months chosen so far. */
+  /**
+   * The months chosen so far. By default, the current month is selected, so that a tap on a later month also selects
+   * the months between.
+   */
   readonly checkList = input<readonly number[]>();
 
   private readonly thisMonth = firstOfMonth();

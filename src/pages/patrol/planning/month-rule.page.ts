@@ -56,7 +56,7 @@ export class MonthRulePage {
   readonly page = inject<Page<MonthTime>>(Page);
   /** The months of the plan, ascending. */
   readonly selectedMonth = input<readonly number[]>([firstOfMonth()]);
-  /** The rule chosen so far. */
+  /** The days, weekdays or weeks chosen so far. */
   readonly monthTime = input<MonthTime>();
 
   private readonly util = inject(UtilService);
@@ -73,7 +73,7 @@ export class MonthRulePage {
     return rule && rule.type !== 'DAY' ? LABELS[rule.type].filter((label) => rule.time.includes(label)) : [];
   });
 
-  /** All months from the first to the last, including those between that weren't picked. */
+  /** All months from the first to the last month of the plan, including months that the plan leaves out. */
   protected readonly months = computed(() => {
     const [first = 0, last = first] = [this.selectedMonth()[0], this.selectedMonth().at(-1)];
     return [...new Set([first, ...monthsBetween(first, last), last])];

@@ -58,8 +58,8 @@ export class PlanningService {
   private readonly schoolAreas = inject(AreasService);
 
   /**
-   * Releases a plan. There is no `find`, because the lists of plans contain neither groups nor creation times, by which
-   * a plan could be recognised.
+   * Releases a plan. There is no `find`, because a `PatrolPlan` contains neither groups nor a creation time by which
+   * `find` could recognise the plan.
    */
   release(release: Release): Once<unknown> {
     const body = releaseBody(release);
@@ -80,7 +80,7 @@ export class PlanningService {
     return listOf(this.api.module('equipment_url', `/v1/deviceArea/statistics/num?${query}`));
   }
 
-  /** Returns the holidays from today to the end of next year, each as the local midnight at which it begins. */
+  /** Returns the coming holidays, each as the local midnight at which it begins. */
   async holidays(): Promise<Reply<ReadonlySet<number>>> {
     const endDate = new Date(new Date().getFullYear() + 2, 0).getTime();
     const reply = await listOf<{ day: number }>(this.post('/v1/patrol/holiday', { startDate: midnight(), endDate }));
@@ -93,8 +93,8 @@ export class PlanningService {
   }
 
   /**
-   * Returns the user's open tasks of a cycle in all schools. With `day`, returns only tasks that begin in the same day,
-   * week or month.
+   * Returns the user's open tasks of a cycle in all schools. With `day`, returns only tasks that begin in the day, week
+   * or month of `day`.
    */
   todo(type: PatrolCycle, day: number | undefined, page: number): Promise<Reply<PagedRows<PatrolTask>>> {
     const filters = [is('type', type), is('state', 'NEW'), ...(day ? periodFilters(day, type) : [])];
@@ -125,7 +125,6 @@ export class PlanningService {
     return this.post(`/v1/patrol/search/${school ? 'school' : 'mine'}`, query);
   }
 
-  /** Counts the open tasks that meet the conditions. */
   async countOpen(scope: TaskScope, conditions?: TaskConditions): Promise<Reply<{ NEW?: number } | null>> {
     if (conditions) {
       const reply = await pageOf(this.tasks(scope, 'NEW', conditions, 0, { size: 1 }));
@@ -146,7 +145,7 @@ export class PlanningService {
   }
 }
 
-/** Returns filters for tasks that begin in the same day, week or month as `day`, depending on the cycle. */
+/** Returns filters for tasks that begin in the day, week or month of `day`, depending on the cycle. */
 function periodFilters(day: number, type: PatrolCycle): SearchFilter[] {
   const [from, until] = {
     DAY: [day, midnight(day, 1)],

@@ -20,7 +20,7 @@ import { Constants } from '../../../core/texts/state-labels';
 import { dayText, type PatrolCycle, type PatrolKind } from '../patrol';
 import { PlanningService } from './planning.service';
 import { groupText, missingEntry, type Release, type ReleaseGroup } from './release';
-import { NOTHING_PLANNED, WEEKDAYS, countOf, monthTimeText } from './schedule';
+import { NOTHING_PLANNED, WEEKDAYS, countPatrols, monthTimeText } from './schedule';
 
 const CYCLES = (['DAY', 'WEEK', 'MONTH', 'SPECIAL'] as const).map((code) => [code, Constants[code] ?? ''] as const);
 const UNITS: Record<PatrolCycle, string> = { DAY: '天', WEEK: '周', MONTH: '个月', SPECIAL: '天' };
@@ -55,7 +55,7 @@ const PICKERS = { AREA: 'PatrolRegionPage', SECURITY: 'PatrolSecurityPage', DEVI
 })
 export class ReleasePage {
   readonly page = inject(Page);
-  /** The area to patrol, if the user has scanned its code. */
+  /** A preselected area to patrol, such as a scanned one. */
   readonly area = input<SchoolArea>();
 
   private readonly nav = inject(NavService);
@@ -73,7 +73,7 @@ export class ReleasePage {
   protected readonly isWeeklyOrMonthly = computed(() => ['WEEK', 'MONTH'].includes(this.form().type));
   protected readonly count = computed(() => {
     const { type, dates } = this.form();
-    return dates.length ? `${countOf(type, dates)}${UNITS[type]}` : '';
+    return dates.length ? `${countPatrols(type, dates)}${UNITS[type]}` : '';
   });
   protected readonly dates = computed(() => {
     const { type, dates } = this.form();
@@ -118,7 +118,6 @@ export class ReleasePage {
     void this.nav.push('AppSelectPage', { area: this.area() });
   }
 
-  /** Changes the cycle and clears the schedule for the former cycle. */
   protected selectCycle(type: PatrolCycle): void {
     this.set({ type, dates: [], startTime: undefined, endTime: undefined, autoComplete: false });
   }

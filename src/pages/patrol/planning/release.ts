@@ -1,6 +1,6 @@
 import { groupBy } from '../../../core/texts/group-by';
 import type { PatrolCycle, PatrolKind } from '../patrol';
-import { countOf, timeStr, type Schedule } from './schedule';
+import { countPatrols, timeStr, type Schedule } from './schedule';
 
 /**
  * Something that a group patrols: an area, an indicator, or one kind of device in an area. For devices, `id` is the id
@@ -15,7 +15,7 @@ export interface Content {
 
 /** Contents of a plan, and the members who patrol them. */
 export interface ReleaseGroup {
-  /** Used only within the form. */
+  /** Not sent to the service. */
   id: string;
   areaList: Content[];
   userList: { id: string; name: string }[];
@@ -61,7 +61,7 @@ export function releaseBody(release: Release) {
       ...contentOf(patrolType, areaList),
     })),
     timeStr: timeStr(type, release),
-    patrolCount: countOf(type, dates),
+    patrolCount: countPatrols(type, dates),
     remark,
     ...((type === 'DAY' || type === 'WEEK') && { autoComplete }),
     ...((type === 'DAY' || type === 'MONTH') && { dateList: dates }),

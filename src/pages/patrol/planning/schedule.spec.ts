@@ -13,7 +13,7 @@ it.each([
     '05/02',
     '04/29 04/30 05/01 05/02',
   ],
-  ['a tap on a third day adds this day without those between', '05/01 05/02', '05/09', '05/01 05/02 05/09'],
+  ['a tap on a third day picks this day, but not the days between', '05/01 05/02', '05/09', '05/01 05/02 05/09'],
   ['a tap on a picked day removes it', '05/01 05/02 05/03', '05/02', '05/01 05/03'],
 ])('%s', (_, picked, tapped, expected) => {
   expect(toggleDate(days(picked), day(tapped), daysBetween)).toEqual(days(expected));

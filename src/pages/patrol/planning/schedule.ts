@@ -6,15 +6,19 @@ import type { PatrolCycle, PatrolTimeStr } from '../patrol';
 const WEEK_MS = 7 * 24 * 3_600_000;
 export const WEEKDAYS = ['周一', '周二', '周三', '周四', '周五', '周六', '周日'];
 
-/** The days on which a monthly plan can be patrolled: dates, or labels of weekdays or weeks. */
+/**
+ * The days on which a monthly plan can be patrolled: dates, weekdays such as " 周一  周四 ", or weeks of the month such
+ * as " 第一周 ".
+ */
 export type MonthTime = { type: 'DAY'; time: number[] } | { type: 'WEEKDAY' | 'WEEK'; time: string };
 
-/** The schedule in the release form. Each cycle uses only some of the fields. */
+/** The schedule in the form for a new plan. Each `PatrolCycle` uses only some of the fields. */
 export interface Schedule {
   /** The days or months in ascending order; for a weekly plan, only the first and the last day. */
   dates: number[];
   startTime?: string;
   endTime?: string;
+  /** Whether overdue tasks are completed automatically. */
   autoComplete: boolean;
   /** Labels in the order in which the user chose them. */
   weekdays: string[];
@@ -29,7 +33,7 @@ const ascending = (a: number, b: number) => a - b;
 /** Joins labels as the service stores them, such as " 周一  周四 ". */
 export const spaced = (labels: readonly string[]) => labels.map((label) => ` ${label} `).join('');
 
-/** Adds or removes a date. Adding a second date also adds all dates between the two. */
+/** Adds or removes a date. Adding a second date also adds the dates between the two. */
 export function toggleDate(
   dates: readonly number[],
   date: number,
@@ -54,7 +58,7 @@ export function weekCount(from: number, to: number): number {
   return Math.round((monday(to) - monday(from)) / WEEK_MS) + 1;
 }
 
-export function countOf(type: PatrolCycle, dates: readonly number[]): number {
+export function countPatrols(type: PatrolCycle, dates: readonly number[]): number {
   return type === 'WEEK' && dates.length ? weekCount(dates[0]!, dates.at(-1)!) : dates.length;
 }
 

@@ -3,15 +3,15 @@ import { ChangeDetectionStrategy, Component, computed, input, linkedSignal } fro
 export interface Series {
   name: string;
   colour: string;
-  /** One for each label. */
+  /** One value for each label on the horizontal axis. */
   values: readonly number[];
 }
 
-/* Sizes in SVG units. The drawing is about as wide as a phone, so a unit is about a pixel. */
+/* Sizes in SVG units. On a phone, a unit is about one CSS pixel. */
 const WIDTH = 340;
 const HEIGHT = 380;
 const LEFT = 40;
-/** Space at both ends of the axis for half a label. */
+/** Half the width of a label, kept free at both ends of the horizontal axis. */
 const END_SPACE = 24;
 const TOP = 16;
 const BOTTOM = 32;
@@ -23,7 +23,7 @@ function stepFor(highest: number): number {
   return [1, 2, 5, 10].map((factor) => factor * power).find((step) => step * GRID_STEPS >= highest) ?? 1;
 }
 
-/** A line chart with a line for each series. A tap on a label shows its values. */
+/** A line chart with a line for each series. A tap above a label shows the values for this label. */
 @Component({
   selector: 'app-line-chart',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -36,11 +36,11 @@ function stepFor(highest: number): number {
       @for (label of labels(); track label) {
         <text text-anchor="middle" [attr.x]="x($index)" [attr.y]="bottom + 22">{{ label }}</text>
       }
-      @if (selected() !== undefined) {
+      @if (selectedIndex() !== undefined) {
         <line
           class="selected"
-          [attr.x1]="x(selected()!)"
-          [attr.x2]="x(selected()!)"
+          [attr.x1]="x(selectedIndex()!)"
+          [attr.x2]="x(selectedIndex()!)"
           [attr.y1]="top"
           [attr.y2]="bottom"
         />
@@ -57,7 +57,7 @@ function stepFor(highest: number): number {
           [attr.y]="0"
           [attr.width]="labelDistance()"
           [attr.height]="bottom"
-          (click)="selected.set($index)"
+          (click)="selectedIndex.set($index)"
         />
       }
     </svg>
@@ -66,8 +66,8 @@ function stepFor(highest: number): number {
         <span>
           <i [style.background]="one.colour"></i>
           {{ one.name }}
-          @if (selected() !== undefined) {
-            <strong>{{ one.values[selected()!] }}</strong>
+          @if (selectedIndex() !== undefined) {
+            <strong>{{ one.values[selectedIndex()!] }}</strong>
           }
         </span>
       }
@@ -123,8 +123,8 @@ export class LineChart {
   protected readonly top = TOP;
   protected readonly bottom = HEIGHT - BOTTOM;
 
-  /** The index of the selected label: at first the last one, and then the one that was tapped. */
-  protected readonly selected = linkedSignal(() => (this.labels().length ? this.labels().length - 1 : undefined));
+  /** At first, the last label is selected. */
+  protected readonly selectedIndex = linkedSignal(() => (this.labels().length ? this.labels().length - 1 : undefined));
   protected readonly labelDistance = computed(
     () => (WIDTH - LEFT - 2 * END_SPACE) / Math.max(this.labels().length - 1, 1),
   );

@@ -57,7 +57,7 @@ export class PortalStatisticsIndexPage {
   private readonly profile = inject(ProfileService);
   private readonly statistics = inject(PortalStatisticsService);
 
-  /** Not a signal: a change would clear the data at once, while `reload` keeps it until the reply arrives. */
+  /** Not part of the query of `counts`, because a change of the query removes the chart before the reply arrives. */
   private range = lastMonths();
   protected readonly counts = loaded(
     () => this.profile.checkPermission('portalCou:statistics'),

@@ -12,7 +12,7 @@ const isGroup = (row: Row): row is Group => 'answers' in row;
 
 /**
  * The answers of a task under the names of their groups. A task can have thousands of answers, so only answers near the
- * screen or with an open finding are rendered.
+ * screen or with an open finding or remark are rendered.
  */
 @Component({
   selector: 'app-answer-list',

@@ -3,7 +3,7 @@ import { FindingBox } from '../../../components/finding/finding.component';
 import type { Answer } from './answer';
 import type { OpenTask } from './open-task';
 
-/** An answer that passes or fails, with its finding or remark. */
+/** The answer about one area, item or device. Failed answers have a finding, and passed ones can have a remark. */
 @Component({
   selector: 'app-answer-row',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -64,7 +64,7 @@ import type { OpenTask } from './open-task';
 export class AnswerRow {
   readonly task = input.required<OpenTask>();
   readonly answer = input.required<Answer>();
-  /** Whether the row shows the result, which members can change. */
+  /** Whether the row shows if the answer passes. */
   readonly showsResult = input(true);
   /** Whether the row shows the device's code instead of its name, for lists of one kind of device. */
   readonly byCode = input(false);

@@ -2,7 +2,7 @@ import { signal, type WritableSignal } from '@angular/core';
 import { Finding, missingInput, type FindingForm, type FindingContent } from '../../../components/finding/finding';
 import { parseScore, type Score } from '../../../components/finding/score';
 
-/** The subject of an answer: an area, an item in an area, a device, or an item that gets a score. */
+/** The subject of an answer: an area, an item in an area, a device, or an item of a risk assessment. */
 export interface Subject {
   id: string;
   name: string;
@@ -10,8 +10,8 @@ export interface Subject {
   code?: string;
   /** Only set for devices. */
   areaName?: string;
-  /** The full score; undefined if the subject passes or fails without a score. */
-  full?: number;
+  /** Undefined if the subject passes or fails without a score. */
+  fullScore?: number;
   /** The service's own fields, which are sent back with the answer. */
   fields: Record<string, unknown>;
 }
@@ -24,11 +24,11 @@ export interface AnswerContent {
 
 const NOTHING: Partial<FindingContent> = {};
 
-/** The answer to one question of a patrol task. By default, it passes and has no score. */
+/** The answer about one subject of a patrol task. By default, an answer passes and has no score. */
 export class Answer {
   readonly passed: WritableSignal<boolean>;
   readonly point: WritableSignal<Score>;
-  /** Created when the answer first fails, because most answers never fail. */
+  /** Created only when needed, because most answers never fail. */
   readonly finding = signal<Finding | undefined>(undefined);
   readonly remark = signal<Finding | undefined>(undefined);
   readonly remarkShown = signal(false);
@@ -56,8 +56,8 @@ export class Answer {
   }
 
   fails(): boolean {
-    const { full } = this.subject;
-    return full === undefined ? !this.passed() : parseScore(this.point()) < full;
+    const { fullScore } = this.subject;
+    return fullScore === undefined ? !this.passed() : parseScore(this.point()) < fullScore;
   }
 
   /** Whether both answers fail with the same score and text, or neither fails. */
@@ -161,7 +161,7 @@ export class Answer {
   }
 
   private getsScore(): boolean {
-    return this.subject.full !== undefined;
+    return this.subject.fullScore !== undefined;
   }
 
   private createMissingFinding(): void {

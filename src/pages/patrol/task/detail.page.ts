@@ -65,7 +65,7 @@ export class PatrolDetailPage {
   );
   protected readonly choosingMembers = signal(false);
   private readonly chosenMembers = signal<PersonSelection | undefined>(undefined);
-  /** The stored members, or the user's new choice until it is saved. */
+  /** The stored members, or the leader with the members that the user has just chosen. */
   protected readonly shownMembers = computed<readonly PatrolMember[]>(() => {
     const [chosen, members] = [this.chosenMembers(), this.members()];
     if (!chosen) return members;
@@ -76,8 +76,8 @@ export class PatrolDetailPage {
   });
   protected readonly savingMembers = computed(() => this.saveMembers.busy() || this.saveDraftAndMembers.busy());
   /**
-   * Whether the user can answer the task. Already false while a choice of members without the user is being saved,
-   * because further input would be lost.
+   * Whether the user is a member of the task. Already false while new members without the user are being saved, because
+   * further input would be lost.
    */
   private readonly isMember = computed(() => {
     const choosing = this.choosingMembers() && !this.savingMembers();
@@ -104,7 +104,7 @@ export class PatrolDetailPage {
     cover: null,
     ...this.afterSavingMembers,
   });
-  /** Saves a draft and then the members. Saves the members even if the user leaves the page after the first request. */
+  /** Saves a draft and then the members, even if the user leaves the page in between. */
   private readonly saveDraftAndMembers = action(
     async () => {
       const saved = await this.sendDraft();
@@ -131,12 +131,12 @@ export class PatrolDetailPage {
       () => 'patrol',
       () => {
         // A submission whose reply was lost may have closed the task.
-        if (this.task.data()?.unconfirmedSubmission) void this.catchUp();
+        if (this.task.data()?.unconfirmedSubmission) void this.refreshTask();
       },
     );
     whenNotificationTapped(() => {
       const task = this.task.data();
-      if (task?.editable() && task.changed()) void this.catchUp();
+      if (task?.editable() && task.changed()) void this.refreshTask();
       else void this.facts.reload();
     });
     effect(() => {
@@ -153,8 +153,8 @@ export class PatrolDetailPage {
   }
 
   /**
-   * Saves the chosen members. Users who remove themselves can only read the task afterwards, so they are first asked
-   * whether to save their answers.
+   * Saves the chosen members. Users who remove themselves can only read the task afterwards. If they have unsaved
+   * input, they are first asked whether to save it.
    */
   protected async saveChosen(): Promise<void> {
     if (!this.chosenMembers()?.ids.length) return this.stopChoosing();
@@ -214,8 +214,8 @@ export class PatrolDetailPage {
     return reply;
   }
 
-  /** Takes over the answers of other members and keeps the user's input. */
-  private async catchUp(): Promise<void> {
+  /** Takes over newer answers of other members, keeps the user's input, and finds out whether the task is closed. */
+  private async refreshTask(): Promise<void> {
     const task = this.task.data()!;
     if (task.closedReason()) return;
     const found = await this.tasks.send(task, () => Promise.resolve(undefined));

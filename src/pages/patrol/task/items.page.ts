@@ -10,7 +10,7 @@ import type { OpenTask } from './open-task';
 import { RiskItem } from './risk-item.component';
 import { groupByIndicator, type Group } from './task-kind';
 
-/** Page with the failed or the passed answers of a task, on which the user can edit the findings or remarks. */
+/** Page to view and edit the failed or the passed answers of a task. */
 @Component({
   selector: 'app-patrol-items-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -45,7 +45,7 @@ import { groupByIndicator, type Group } from './task-kind';
                 </button>
                 @if (!group.folded()) {
                   @for (answer of group.answers; track answer) {
-                    @if (!isFull(answer)) {
+                    @if (!hasFullScore(answer)) {
                       <app-risk-item [task]="task()!" [answer]="answer" />
                     }
                   }
@@ -89,8 +89,7 @@ export class PatrolItemsPage {
   });
   protected readonly indicators = computed(() => groupByIndicator(this.groups(), false));
 
-  /** Whether an answer has the full score, so that it needs no finding. */
-  protected isFull({ subject, point }: Answer): boolean {
-    return parseScore(point()) === subject.full;
+  protected hasFullScore({ subject, point }: Answer): boolean {
+    return parseScore(point()) === subject.fullScore;
   }
 }

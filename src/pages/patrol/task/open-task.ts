@@ -7,7 +7,7 @@ import type { PatrolMember, PatrolTask } from '../patrol';
 import { Answer } from './answer';
 import { kindOf, type Group, type TaskKind } from './task-kind';
 
-/** A danger that the task doesn't ask about. */
+/** A danger that the user reports in addition to the answers. */
 export interface Problem {
   finding: Finding;
   folded: WritableSignal<boolean>;
@@ -43,19 +43,18 @@ export class OpenTask {
     readonly groups: readonly Group[],
     readonly members: Signal<readonly PatrolMember[]>,
     private readonly isMember: () => boolean,
-    /** The page that shows the task. */
+    /** The detail page of the task. */
     readonly page: Page,
   ) {
     this.kind = kindOf(facts);
     this.answers = groups.flatMap(({ answers }) => answers);
   }
 
-  /** Takes over the answers that other members have given since the task was loaded. */
+  /** Takes over newer answers of other members, unless the user has changed the same answers. */
   merge(newer: readonly Group[]): void {
     for (const [own, stored] of this.pairWith(newer)) if (stored) own.merge(stored);
   }
 
-  /** Returns everything that a submission contains. */
   content() {
     const findings = this.problemFindings().filter((finding) => !finding.empty());
     const problems = findings.map((finding) => finding.content());
@@ -73,7 +72,7 @@ export class OpenTask {
   }
 
   /**
-   * Whether the submission whose reply was lost has closed the task, so that the service has the same answers. Ignores
+   * Whether the submission whose reply was lost has closed the task: the service then has the same answers. Ignores
    * answers without a score, because the service may store a score for them.
    */
   isClosedBySubmission(facts: PatrolTask, stored: readonly Group[]): boolean {
@@ -85,7 +84,7 @@ export class OpenTask {
     });
   }
 
-  /** Pairs each answer with the stored answer to the same question, or with undefined. */
+  /** Pairs each answer with the stored answer about the same subject, or with undefined. */
   private pairWith(stored: readonly Group[]) {
     return this.groups.flatMap(({ id, answers }) => {
       const storedAnswers = stored.find((group) => group.id === id)?.answers;
@@ -98,13 +97,13 @@ export class OpenTask {
     return this.answers.filter((answer) => this.isDone(answer));
   }
 
-  /** Whether an answer has its score and its finding, if it needs them. */
+  /** Whether an answer is complete. In a checked task, only a score can be missing. */
   isDone(answer: Answer): boolean {
     return !this.lacksScore(answer) && (this.facts.state === 'CHECKED' || !answer.missingInput(this.kind.finding));
   }
 
   lacksScore({ subject, point }: Answer): boolean {
-    return subject.full !== undefined && Number.isNaN(parseScore(point()));
+    return subject.fullScore !== undefined && Number.isNaN(parseScore(point()));
   }
 
   /** Returns the findings of failed answers and the remarks on passed ones. */
@@ -112,7 +111,6 @@ export class OpenTask {
     return this.answers.flatMap((answer) => answer.currentFinding() ?? []);
   }
 
-  /** Whether to offer saving a draft when the user leaves the task. */
   shouldOfferDraft(): boolean {
     // The user may have checked all devices without changing an answer.
     if (this.facts.patrolType === 'DEVICE') return this.answers.length > 0;
@@ -158,7 +156,7 @@ export class OpenTask {
     finding.scrollRequest.set(true);
   }
 
-  /** Returns the first incomplete answer, with a message about the missing input. */
+  /** Returns the first answer with an incomplete finding, and a message. Answers without a score can be submitted. */
   firstIncomplete(): { answer: Answer; message: string } | undefined {
     for (const answer of this.answers) {
       const message = answer.missingInput(this.kind.finding);

@@ -125,13 +125,13 @@ export class PatrolResultPage {
         return [
           { name: '评分项：', value: `${all}项` },
           { name: '不通过项：', value: `${failed} 项`, opens: failedPage },
-          { name: '巡查总分：', value: `${sum(answers, ({ subject }) => subject.full!)}` },
+          { name: '巡查总分：', value: `${sum(answers, ({ subject }) => subject.fullScore!)}` },
           // An answer without a score counts as the full score.
           {
             name: '巡查得分：',
             value: `${sum(answers, ({ subject, point }) => {
               const given = parseScore(point());
-              return Number.isNaN(given) ? subject.full! : given;
+              return Number.isNaN(given) ? subject.fullScore! : given;
             })}`,
           },
         ];
@@ -175,7 +175,7 @@ export class PatrolResultPage {
     return this.tasks.send(task, () => this.submitAnswers(task));
   }
 
-  /** Saves remarks on passed answers as a draft, and then closes the task. */
+  /** Saves a draft with the remarks on passed answers, and then submits the task. */
   private async submitAnswers(task: OpenTask) {
     const incomplete = task.firstIncomplete();
     if (incomplete) return void this.util.presentAlert(incomplete.message);

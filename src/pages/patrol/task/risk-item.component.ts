@@ -4,7 +4,7 @@ import { ScoreField } from '../../../components/finding/score-field.component';
 import type { Answer } from './answer';
 import type { OpenTask } from './open-task';
 
-/** An answer with its score, and with its finding unless the score is the full one. */
+/** An answer with its score, and with its finding if the score is below the full score. */
 @Component({
   selector: 'app-risk-item',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -12,9 +12,9 @@ import type { OpenTask } from './open-task';
   template: `
     @let one = answer();
     <div class="block">
-      <p>{{ one.subject.name }}（{{ one.subject.full }}分）</p>
+      <p>{{ one.subject.name }}（{{ one.subject.fullScore }}分）</p>
       <app-score-field
-        [full]="one.subject.full!"
+        [full]="one.subject.fullScore!"
         [point]="one.point()"
         [readonly]="!task().editable()"
         (pointChange)="one.setPoint($event)"

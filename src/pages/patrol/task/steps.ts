@@ -6,7 +6,7 @@ import type { OpenTask } from './open-task';
 import type { Group } from './task-kind';
 
 /** A short cover between two answers makes the change visible. */
-const PAUSE_MS = 300;
+const COVER_MS = 300;
 
 const isUnscored = ({ point }: Answer) => Number.isNaN(parseScore(point()));
 
@@ -27,10 +27,9 @@ export function steps(task: () => OpenTask | undefined) {
     setTimeout(() => {
       uncover();
       index.set(to);
-    }, PAUSE_MS);
+    }, COVER_MS);
   }
 
-  /** Returns a message if the current answer is incomplete. */
   function missingInput(): string | undefined {
     const [open, answer] = [task(), current()];
     if (!open?.editable() || !answer) return undefined;
@@ -56,10 +55,10 @@ export function steps(task: () => OpenTask | undefined) {
     /** An answer with a full score needs no finding. */
     continueAfterFullScore: () => {
       const answer = current();
-      if (answer && parseScore(answer.point()) === answer.subject.full) next();
+      if (answer && parseScore(answer.point()) === answer.subject.fullScore) next();
     },
     show,
-    /** Shows the first incomplete answer of an indicator, or its first answer if all are complete. */
+    /** Shows an incomplete answer of an indicator, or the first answer if all are complete. */
     goTo({ answers }: Group): void {
       const form = task()!.kind.finding;
       const answer = answers.find(isUnscored) ?? answers.find((one) => one.missingInput(form)) ?? answers[0];

@@ -55,7 +55,7 @@ describe('patrol answers', () => {
     ]);
   });
 
-  it('a draft before the submission keeps remarks on passed devices; the submission contains the failed ones', async () => {
+  it('remarks on passed devices are sent in a draft, and only failed devices in the submission', async () => {
     const device = [{ id: 'e', name: '灭火器', areaId: '7', areaName: '门卫室', groupName: '' }];
     const { kind, groups } = await open({ patrolType: 'DEVICE', device }, [
       { id: 1, itemId: 11, code: 'MH-1', passed: false, repairText: text('没压力') },
@@ -70,8 +70,8 @@ describe('patrol answers', () => {
   });
 
   it.each([
-    ['a device entry without a list opens without devices', [undefined, [{ id: 1 }]], [0, 1]],
-    ['a device task without any list can’t be opened', [undefined, undefined], undefined],
+    ['a missing list of devices counts as an empty one', [undefined, [{ id: 1 }]], [0, 1]],
+    ['a task can’t be opened if all lists of devices are missing', [undefined, undefined], undefined],
   ])('%s', async (_, lists, counts) => {
     const ask = (async (_: string, id: number) => ({ ok: true, data: lists[id] })) as unknown as Ask;
     const task = { patrolType: 'DEVICE', device: lists.map((_, id) => ({ id })) } as unknown as PatrolTask;
@@ -116,7 +116,7 @@ describe('patrol answers', () => {
     expect([door!.fails(), window!.finding()?.text(), power!.finding()?.text()]).toEqual([true, '玻璃碎', '插座松动']);
   });
 
-  it('a withdrawn failure isn’t restored from the user’s own draft, but another member’s failure is taken over', async () => {
+  it('an answer that was changed back is replaced by another member’s answer, but not by the user’s own draft', async () => {
     const task = await open({ patrolType: 'AREA' }, gate());
     const window = task.answers[1]!;
     window.judge(false);

@@ -29,7 +29,7 @@ export interface Group {
   areaId?: string;
   /** Only set for devices. */
   areaName?: string;
-  /** The name of the group in the plan. Only set for devices. */
+  /** The area, kind and number of the devices, such as "门卫室-灭火器( 3 )". Only set for devices. */
   label?: string;
   /** Only set if another group has the same device and area names. */
   parentArea: WritableSignal<string>;
@@ -58,7 +58,7 @@ export interface TaskKind {
   page: 'PatrolArea' | 'PatrolDevice' | 'PatrolResult';
   finding: FindingForm;
   remark: FindingForm;
-  /** Reads the groups of a task. Returns undefined if the service sends no list. */
+  /** Reads the groups of a task. `data` is undefined if the service sends no list. */
   load(ask: Ask, task: PatrolTask): Promise<Reply<Group[] | undefined>>;
   /** The name of the list of answers in requests. */
   answersField: 'areaList' | 'deviceList' | 'securityList';
@@ -170,25 +170,25 @@ const DEVICE: TaskKind = {
   async load(ask, task) {
     const entries = task.device ?? [];
     let failed: Reply<Group[]> | undefined;
-    let listed = !entries.length;
+    let allListsMissing = entries.length > 0;
     const groups = await fewAtATime(
       entries,
       async ({ id, name, areaId, areaName, groupName }) => {
         const reply = await ask<PatrolDeviceItem>('item', id);
         if (!reply.ok) failed = reply;
-        // An entry without a list has no devices. If all lists are missing, `load` returns undefined.
+        // A missing list counts as an empty one, unless all lists are missing.
         const units = reply.ok ? reply.data : undefined;
-        listed ||= !!units;
+        allListsMissing &&= !units;
         const answers = (units ?? []).map(({ itemId, code, passed, repairText, ...device }) => {
           const fields = { patrolDeviceId: id, patrolDeviceItemId: device.id, equipmentId: itemId, areaId };
           return createAnswer(task, { id: device.id, name, code, areaName, fields }, readVerdict(passed, repairText));
         });
         return createGroup({ id, name, areaId, areaName, label: groupName || '无', answers });
       },
-      // The user waits for all lists, so many are requested at once. After a failure, no more lists are needed.
+      // The user waits for all lists, so the limit is higher than usual. After a failure, no more lists are needed.
       { atOnce: 24, wanted: () => !failed },
     );
-    return failed ?? { ok: true, data: listed ? groups : undefined };
+    return failed ?? { ok: true, data: allListsMissing ? undefined : groups };
   },
   answersField: 'deviceList',
   answersToSaveFirst: (groups) =>
@@ -198,7 +198,7 @@ const DEVICE: TaskKind = {
   changes: ['patrol', 'danger', 'equipment'],
 };
 
-/** Returns all indicators with their items, including items without a score. */
+/** Returns the indicators with their items, including items without a score. */
 function indicatorsToSend(
   groups: readonly Group[],
   fieldsOf: (finding: ReturnType<typeof findingFields>) => RecordData,
@@ -220,9 +220,13 @@ const RISK: TaskKind = {
     const groups = reply.data?.map((row) => {
       const answers = parseList<RiskCheckItem>(row.detail).map((item) => {
         const { id, name, accident, score, level, measure } = withNulls(item);
-        const [full, point] = [parseScore(score) || 0, Number.isNaN(parseScore(item.point)) ? '' : item.point!];
+        const [fullScore, point] = [parseScore(score) || 0, Number.isNaN(parseScore(item.point)) ? '' : item.point!];
         const fields = { id, name, accident, score, level, measure };
-        return createAnswer(task, { id, name, full, fields }, { passed: false, point, finding: readFinding(item) });
+        return createAnswer(
+          task,
+          { id, name, fullScore, fields },
+          { passed: false, point, finding: readFinding(item) },
+        );
       });
       const { securityPointId, securityPointName = '', securityPointChildName = '' } = row;
       const parentIndicator = { id: securityPointId, name: securityPointName };

@@ -23,14 +23,14 @@ export class TaskService {
   private readonly api = inject(ApiService);
   private readonly areas = inject(AreasService);
 
-  /** Returns null if the task has been deleted. */
+  /** Reads a task. `data` is null if the task has been deleted. */
   read(id: string, retries = 0): Promise<Reply<PatrolTask | null>> {
     return this.ask(id, 'read', null, retries);
   }
 
   /**
    * Reads the groups of a task with their stored answers. Stops when `wanted` returns false. Fails if a group that had
-   * answers in `previous` now has no list, because the next request could overwrite newer answers of other members.
+   * answers in `previous` now has no list, because a draft could then overwrite newer answers of other members.
    */
   async groups(task: PatrolTask, wanted = () => true, previous: readonly Group[] = []): Promise<Reply<Group[]>> {
     const ask: Ask = async <T>(what: string, id = task.id) => {
@@ -59,8 +59,9 @@ export class TaskService {
   }
 
   /**
-   * Takes over the answers that other members have given since the task was loaded, so that `send` doesn't overwrite
-   * them. Sends nothing if the task is closed. Returns a success if the user's own submission has closed the task.
+   * Takes over newer answers of other members and then calls `send`, which would otherwise overwrite these answers.
+   * Sends nothing if the task is closed. Returns a success if the task was closed by the user's own submission, and the
+   * user has changed nothing since then.
    */
   async send(task: OpenTask, send: Send): ReturnType<Send> {
     const [facts, stored] = await Promise.all([
@@ -94,7 +95,7 @@ export class TaskService {
     return this.post(facts.id, 'temp/save', { [kind.answersField]: answers });
   }
 
-  /** Closes the task. The service creates dangers and repairs from the failed answers. */
+  /** Closes the task. The service creates dangers and repairs from the failed answers and the problems. */
   async submit(task: OpenTask, contactPhone: string): Promise<Reply<unknown>> {
     const { facts, kind, groups, problems } = task;
     task.unconfirmedSubmission = task.content();
@@ -119,7 +120,7 @@ export class TaskService {
     return reply;
   }
 
-  /** Repeats a request whose reply is lost. Some tasks need hundreds of requests, which must all succeed. */
+  /** Repeats the request if its reply is lost. Some tasks need hundreds of requests, which must all succeed. */
   private async ask<T>(id: string, step: string, body?: null, retries = MAX_RETRIES): Promise<Reply<T>> {
     const reply = await this.post<T>(id, step, body);
     if (reply.ok || reply.refused || !retries) return reply;
