@@ -6,7 +6,7 @@ it('ParamsOf a page has the types of its inputs', () => {
   expectTypeOf({ id: 3 }).not.toExtend<ParamsOf<'LeaveDetailPage'>>();
 });
 
-/** The names in the presets of a page that are no inputs of the page. */
+/** The keys of a page's `preset` that aren't inputs of the page. */
 type UnknownPresets<K extends PageName> = (typeof PAGES)[K] extends { preset: infer P }
   ? Exclude<keyof P, keyof ParamsOf<K>>
   : never;

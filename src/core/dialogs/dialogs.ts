@@ -10,8 +10,8 @@ function openDialogs(kinds: string): Dialog[] {
 }
 
 /**
- * Returns the topmost dialog if it is an alert or an action sheet, and undefined if it is a modal page. `NavService`
- * closes modal pages, because they can ask a question first.
+ * Returns the topmost dialog if it is an alert or an action sheet, and undefined if it is a modal page or a popover:
+ * `NavService` closes pages, because they can ask a question first.
  */
 export function dialogInFront(): Dialog | undefined {
   const front = openDialogs(`${DIALOGS}, ion-modal, ion-popover`).at(-1);

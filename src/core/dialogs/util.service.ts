@@ -41,7 +41,6 @@ interface Choice<T> {
 /** Shows the cover, toasts, alerts and action sheets. There is only one cover and one toast at a time. */
 @Injectable({ providedIn: 'root' })
 export class UtilService {
-  /** The full-screen progress overlay. */
   readonly cover = signal<{ text: string } | undefined>(undefined);
   readonly toast = signal('');
   private toastTimer?: ReturnType<typeof setTimeout>;
@@ -49,7 +48,7 @@ export class UtilService {
   private nextToast = '';
   private readonly otherApps = inject(OTHER_APPS);
   private readonly todoListeners = new Set<(change: TodoChange) => void>();
-  /** Texts of the open alerts and action sheets. */
+  /** Texts of the alerts and action sheets that wait for an answer. */
   private readonly openQuestions = new Set<string>();
   /** Resolves when the latest alert or action sheet is displayed. */
   dialogDisplayed: Promise<unknown> = Promise.resolve();
@@ -60,7 +59,7 @@ export class UtilService {
 
   /**
    * Shows the cover, unless it is open already. Returns a function that closes the cover again. That function returns
-   * false if this call has not opened the cover, or if the user has closed it. The caller then shows no outcome.
+   * false if the user has closed the cover and no longer waits, or if this call has not opened the cover.
    */
   presentLoading(text = '加载中'): () => boolean {
     if (this.cover()) return () => false;
@@ -108,7 +107,7 @@ export class UtilService {
   }
 
   /**
-   * Shows that a reload in the background has failed. The toast starts with "加载失败" and appears after the present toast,
+   * Shows that loading in the background has failed. The toast starts with "加载失败" and appears after the present toast,
    * so that users don't take it for the result of the request that they have just sent.
    */
   presentLoadFailure(message: string): void {
