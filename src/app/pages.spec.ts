@@ -1,7 +1,7 @@
 import type { PageName, ParamsOf } from '../core/navigation/nav.service';
 import type { PAGES } from './pages';
 
-it('ParamsOf a page has the types of its inputs', () => {
+it('ParamsOf contains the inputs of a page with their types', () => {
   expectTypeOf({ id: '3' }).toExtend<ParamsOf<'LeaveDetailPage'>>();
   expectTypeOf({ id: 3 }).not.toExtend<ParamsOf<'LeaveDetailPage'>>();
 });
