@@ -16,7 +16,7 @@ export interface SignInTokens {
 
 const SIGN_IN_FAILED: Reply<never> = { ok: false, refused: false, status: 0, message: CONNECTION_LOST };
 /** The result if the user has left the page or signed out. The empty message prevents a toast. */
-const PAGE_LEFT: Reply<never> = { ...SIGN_IN_FAILED, message: '' };
+const ABORTED: Reply<never> = { ...SIGN_IN_FAILED, message: '' };
 
 /** Signs users in, and loads their profile, relations and permissions. */
 @Injectable({ providedIn: 'any' })
@@ -58,7 +58,7 @@ export class AccountService {
 
   /** Replaces the previous user's data with the new tokens and profile. Signs out if the profile fails to load. */
   async completeSignIn(tokens: SignInTokens | null | undefined, phone: string): Promise<Reply<{ active: boolean }>> {
-    if (this.isPageLeft()) return PAGE_LEFT;
+    if (this.isPageLeft()) return ABORTED;
     this.profile.clear();
     if (!tokens?.token) return SIGN_IN_FAILED;
     this.profile.setToken(tokens.token);
@@ -77,12 +77,12 @@ export class AccountService {
     const result = await this.readProfile(phone);
     if (!this.isPageLeft()) return result;
     if (token === this.profile.token()) this.profile.clear();
-    return PAGE_LEFT;
+    return ABORTED;
   }
 
   private async readProfile(phone: string): Promise<Reply<{ active: boolean }>> {
     const read = await this.api.platform<{ profile: UserProfile; activationState: boolean }>('/v1/profile/read');
-    if (this.isPageLeft()) return PAGE_LEFT;
+    if (this.isPageLeft()) return ABORTED;
     if (!read.ok || !read.data?.profile) return SIGN_IN_FAILED;
     const { id, name, avatar, birthday, gender, nickName, realName, address } = read.data.profile;
     this.profile.setProfile({ id, name, avatar, birthday, gender, nickName, realName, address, phone });
@@ -100,7 +100,7 @@ export class AccountService {
     const token = this.profile.token();
     const reply = await listOf<Relation>(this.api.platform('/v1/relation/find'));
     if (!reply.ok) return reply;
-    if (token !== this.profile.token()) return PAGE_LEFT;
+    if (token !== this.profile.token()) return ABORTED;
     const relations = reply.data.map(toRelation);
     this.profile.setRelationArr(relations);
     this.profile.setBind(relations.length > 0);

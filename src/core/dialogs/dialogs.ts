@@ -3,8 +3,8 @@ type Dialog = HTMLElement & { dismiss(data?: unknown, role?: string): Promise<bo
 const DIALOGS = 'ion-alert, ion-action-sheet';
 
 /** Returns the open dialogs that match a selector, the topmost last. */
-function openDialogs(kinds: string): Dialog[] {
-  return [...document.querySelectorAll<Dialog>(kinds)]
+function openDialogs(selector: string): Dialog[] {
+  return [...document.querySelectorAll<Dialog>(selector)]
     .filter((dialog) => !dialog.classList.contains('overlay-hidden'))
     .sort((a, b) => Number(a.style.zIndex) - Number(b.style.zIndex));
 }

@@ -8,7 +8,7 @@ export type TodoChange = true | string;
 
 export const SIGNED_ELSEWHERE = '您的账号已在其他设备上登录，请重新登录或检查密码是否泄露';
 
-const HTTP_ERRORS: Record<number, string> = {
+const REFUSAL_TEXTS: Record<number, string> = {
   1001: '抱歉：获取数据失败',
   1002: '抱歉：接口访问失败',
   1004: '抱歉：您无权限访问',
@@ -16,7 +16,7 @@ const HTTP_ERRORS: Record<number, string> = {
 
 /** Returns the message for a refused request whose reply has no message. */
 export function refusalText(status = 0): string {
-  return HTTP_ERRORS[status] ?? '抱歉：操作失败，请重试';
+  return REFUSAL_TEXTS[status] ?? '抱歉：操作失败，请重试';
 }
 
 interface Question {
