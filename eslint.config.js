@@ -21,7 +21,8 @@ const otherFeature = (toPages) => ({
 });
 
 /**
- * Forbids imports in `files`. Pass all patterns at once: ESLint uses only the last `no-restricted-imports` for a file.
+ * Forbids imports in `files`. Pass all patterns in one call, because ESLint uses only the last `no-restricted-imports`
+ * for a file.
  */
 const forbidImports = (files, ...patterns) => ({
   files: [files],

@@ -4,7 +4,7 @@ import { basename } from 'node:path';
 import { crc32, deflateSync } from 'node:zlib';
 import { Resvg, initWasm } from '@resvg/resvg-wasm';
 
-/** The square part of the drawing that each picture shows, from and to, on both axes. Keys are starts of file names. */
+/** For each start of a file name, the square part of the drawing that the picture shows: [from, to] on both axes. */
 const SECTIONS = {
   // Android shows only the middle of this picture.
   ic_launcher_foreground: [0, 108],
@@ -13,7 +13,7 @@ const SECTIONS = {
   splash: [-66, 174],
 };
 
-/** Replaces Capacitor's pictures in a folder by the app's own, in the same sizes. */
+/** Replaces Capacitor's pictures in a folder with the app's own, in the same sizes. */
 export async function drawPictures(folder: string): Promise<void> {
   await initWasm(readFileSync(new URL(import.meta.resolve('@resvg/resvg-wasm/index_bg.wasm'))));
   const drawing = readFileSync(new URL('icon.svg', import.meta.url), 'utf8');

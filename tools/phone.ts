@@ -194,7 +194,6 @@ function edit(path: string, change: (root: Element) => void): void {
   writeFileSync(path, `<?xml version="1.0" encoding="utf-8"?>\n${file.serialize()}\n`);
 }
 
-/** Changes a text file. */
 function rewrite(path: string, change: (text: string) => string): void {
   writeFileSync(path, change(readFileSync(path, 'utf8')));
 }

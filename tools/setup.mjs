@@ -1,5 +1,5 @@
-// Installs packages and creates `deployment.json` if needed. Runs before `npm start` and `npm test`, with any version
-// of Node.
+// Installs packages and creates `deployment.json` if needed. Runs before `npm start` and `npm test`, also on versions
+// of Node that can't run TypeScript.
 import { execSync } from 'node:child_process';
 import { copyFileSync, existsSync, readFileSync } from 'node:fs';
 

@@ -17,7 +17,7 @@ export class BackButtonService {
   private readonly nav = inject(NavService);
   private readonly util = inject(UtilService);
 
-  /** The next press waits for the last one, so that two quick presses go back twice. */
+  /** Each press waits for the previous one, so that two quick presses go back twice. */
   private lastPress: Promise<unknown> = Promise.resolve();
 
   async listen(): Promise<void> {

@@ -1,4 +1,4 @@
 import type { Provider, EnvironmentProviders } from '@angular/core';
 
-/** Providers for journeys only, whose build replaces this file with `checks.strict.ts`. */
+/** Empty in the app. The build for journeys replaces this file with `checks.strict.ts`. */
 export const checks: (Provider | EnvironmentProviders)[] = [];

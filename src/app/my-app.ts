@@ -92,7 +92,7 @@ export class MyApp {
     await this.nav.setRoot(!hasRunBefore ? 'WelcomePage' : signedIn ? 'TabsPage' : 'LoginVcodePage');
     app.ready();
     void this.backButton.listen();
-    // Waits until the first page reacts to taps, because loading more code would delay that.
+    // Loads more code a little later, so that the first page reacts to taps sooner.
     setTimeout(() => {
       void this.askForConsent();
       void this.prepareTransition();
@@ -104,7 +104,7 @@ export class MyApp {
     this.stack().nativeElement.animation = pageTransition;
   }
 
-  /** Asks for the user's consent at the first start, before pushes and updates are set up. */
+  /** Asks for the user's consent, unless already given, and then sets up pushes and updates. */
   private async askForConsent(): Promise<void> {
     const [{ UpgradeService }, { PushUtil }, app] = await Promise.all([
       import('../core/account/upgrade.service'),

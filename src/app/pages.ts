@@ -31,7 +31,6 @@ import { SHELL_PAGES } from '../pages/shell/shell.pages';
 import { VISIT_PAGES } from '../pages/visit/visit.pages';
 import { WATER_SAFETY_PAGES } from '../pages/water-safety/water-safety.pages';
 
-/** All pages by name. */
 export const PAGES = {
   ...COMPONENT_PAGES,
   ...SHELL_PAGES,

@@ -21,7 +21,6 @@ interface Stages {
   test: string;
 }
 
-/** Settings of one installation of the app. */
 interface Deployment {
   /** Whether the `production` addresses below are used. Otherwise the app shows that it is a test version. */
   isProdution: boolean;
@@ -29,11 +28,11 @@ interface Deployment {
   gatewayUrl: Stages;
   /** The business platform and the features' services. */
   businessUrl: Stages;
-  /** Sign-in of school police at schools. */
+  /** Service for the patrols of school police. */
   siginUrl: string;
-  /** Inspection reports of school police. */
+  /** Service for the monthly reports of school police. */
   pinspectionUrl: string;
-  /** Host of the help pages. */
+  /** Server of the default help pages. */
   staticUrl: string;
   /** Server that relays one-key alarms. */
   alarmUrl: string;
@@ -43,7 +42,7 @@ interface Deployment {
   clientSecret: string;
   /** Encrypts the sign-in request. */
   authKey: string;
-  /** Encrypts all other requests that contain a code or a password. */
+  /** Encrypts most other requests about SMS codes and passwords. */
   passKey: string;
   /** Decrypts the upload configuration. */
   uploadKey: string;

@@ -82,7 +82,7 @@ describe('a user with several roles', () => {
     ['primary STAFF', 'primary', dispatches, 'primary PATRIARCH'],
     ['primary STAFF', 'middle', staff, 'middle STAFF'],
     ['primary STAFF', 'middle', undefined, 'middle PATRIARCH'],
-    // The user can dispatch in none of the relations there.
+    // In the middle school, the user has no relation that can dispatch.
     ['middle STAFF', 'middle', dispatches, 'middle STAFF'],
     // The user has no relation in the nursery. A station user can still act there.
     ['primary STAFF', 'nursery', staff, 'primary STAFF'],

@@ -34,7 +34,7 @@ export type Role = (relation: Relation, rights: readonly string[]) => boolean;
 /** Permission codes by the `domainUserId` of a relation. */
 export type PermissionMap = Record<string, { data?: string[] }>;
 
-/** Keys that feature pages write to local storage. Signing out removes them. */
+/** Keys under which features store data in local storage. Signing out removes them. */
 const FEATURE_KEYS = [
   'recent',
   'schoolFilterAreaFir',
@@ -106,8 +106,8 @@ export class ProfileService {
   readonly relationArr = this.stored.relationArr.get;
   /**
    * The selected relation. If the front page acts in another school, the tabs switch to that school, in the role that
-   * the user last had there on the tabs. Null if the selected relation was removed: the to-do tab then asks the user to
-   * select another one.
+   * the user last had there on the tabs, if any. Null after signing out, or if the selected relation was removed: the
+   * to-do tab then asks the user to select another one.
    */
   readonly currentRet = computed(() => {
     const [held, own] = [this.stored.currentRet.get(), this.frontRelation()?.()];
@@ -135,7 +135,7 @@ export class ProfileService {
     this.findFrontRelation.set(find);
   }
 
-  /** Returns the `ProfileService` of a page. Its `currentRet` is the relation of the page. */
+  /** Returns a `ProfileService` whose `currentRet` is `own`, for a page or for single requests. */
   actingIn(own: OwnRelation): ProfileService {
     return Object.create(this, {
       currentRet: { value: own.asReadonly() },
@@ -191,7 +191,7 @@ export class ProfileService {
     this.stored.relationArr.set(relations);
   }
 
-  /** Selects a relation that the user has chosen. On the `ProfileService` of a page, this also applies to the tabs. */
+  /** Selects a relation for the user. On the `ProfileService` of the front page, this also applies to the tabs. */
   setCurrentRet(relation: Relation | null): void {
     this.stored.currentRet.set(relation);
   }

@@ -15,8 +15,8 @@ export interface SignInTokens {
 }
 
 const SIGN_IN_FAILED: Reply<never> = { ok: false, refused: false, status: 0, message: CONNECTION_LOST };
-/** The result if the user has left the page. The empty message prevents a toast. */
-const PAGE_LEFT: Reply<never> = { ...SIGN_IN_FAILED, message: '' };
+/** The result if the user has left the page or signed out. The empty message prevents a toast. */
+const ABORTED: Reply<never> = { ...SIGN_IN_FAILED, message: '' };
 
 /** Signs users in, and loads their profile, relations and permissions. */
 @Injectable({ providedIn: 'any' })
@@ -41,7 +41,7 @@ export class AccountService {
     return this.api.open('/v2/auth/code/apply', { body });
   }
 
-  /** Signs in with an SMS code or a password. */
+  /** Signs in. `code` is an SMS code or a password. */
   async signIn(grantType: 'CODE' | 'PASSWORD', code: string, phone: string): Promise<Reply<{ active: boolean }>> {
     const { client_id: clientId, secret, auth_key } = this.setting.Authz;
     const grant = { grantType, clientId, secret, scope: '', code, username: phone, channel: 'MOBILE' };
@@ -56,11 +56,9 @@ export class AccountService {
     return result;
   }
 
-  /**
-   * Completes a sign-in: removes the previous user's data and loads the profile. After a failure, nobody is signed in.
-   */
+  /** Replaces the previous user's data with the new tokens and profile. Signs out if the profile fails to load. */
   async completeSignIn(tokens: SignInTokens | null | undefined, phone: string): Promise<Reply<{ active: boolean }>> {
-    if (this.isPageLeft()) return PAGE_LEFT;
+    if (this.isPageLeft()) return ABORTED;
     this.profile.clear();
     if (!tokens?.token) return SIGN_IN_FAILED;
     this.profile.setToken(tokens.token);
@@ -71,20 +69,20 @@ export class AccountService {
   }
 
   /**
-   * Loads the profile and the relations, and selects the first relation. Signs out if the user leaves the page before
-   * the profile has loaded.
+   * Loads the profile and the relations, and selects the first relation. Signs out if the user leaves the page during
+   * these requests.
    */
   async loadProfile(phone: string): Promise<Reply<{ active: boolean }>> {
     const token = this.profile.token();
     const result = await this.readProfile(phone);
     if (!this.isPageLeft()) return result;
     if (token === this.profile.token()) this.profile.clear();
-    return PAGE_LEFT;
+    return ABORTED;
   }
 
   private async readProfile(phone: string): Promise<Reply<{ active: boolean }>> {
     const read = await this.api.platform<{ profile: UserProfile; activationState: boolean }>('/v1/profile/read');
-    if (this.isPageLeft()) return PAGE_LEFT;
+    if (this.isPageLeft()) return ABORTED;
     if (!read.ok || !read.data?.profile) return SIGN_IN_FAILED;
     const { id, name, avatar, birthday, gender, nickName, realName, address } = read.data.profile;
     this.profile.setProfile({ id, name, avatar, birthday, gender, nickName, realName, address, phone });
@@ -102,7 +100,7 @@ export class AccountService {
     const token = this.profile.token();
     const reply = await listOf<Relation>(this.api.platform('/v1/relation/find'));
     if (!reply.ok) return reply;
-    if (token !== this.profile.token()) return PAGE_LEFT;
+    if (token !== this.profile.token()) return ABORTED;
     const relations = reply.data.map(toRelation);
     this.profile.setRelationArr(relations);
     this.profile.setBind(relations.length > 0);
@@ -143,7 +141,7 @@ export class AccountService {
   }
 
   /**
-   * Asks the platform whether the user has a permission, or one of several joined by ",", in the selected school. If
+   * Asks the platform whether the user has a permission, or one of several joined by ",", in the selected relation. If
    * the reply is lost, uses the permissions that are already loaded, so that users can at least write a report.
    */
   async validatePermission(permission: string): Promise<boolean> {
@@ -157,7 +155,7 @@ export class AccountService {
     return !!this.page && !this.page.shown();
   }
 
-  /** Registers this phone for pushes. Tries up to five times while the user stays signed in. */
+  /** Registers this phone for pushes. Asks the push service up to five times for the registration id. */
   async setPush(attempt = 1): Promise<void> {
     const token = this.profile.token();
     const registrationId = token && (await this.push.registerPush());

@@ -4,9 +4,8 @@ import { ProfileService } from '../profile.service';
 import { AccountService } from './account.service';
 
 /**
- * Returns which of these actions the user may take on a module's records, according to the platform. Example:
- * `rights = grantedRights(() => 'danger', ['create'])`, then `rights().has('create')`. Updated when another relation is
- * selected.
+ * Asks the platform which of these actions the user may take on a module's records, and asks again whenever another
+ * relation is selected. Example: `rights = grantedRights(() => 'danger', ['create'])`, then `rights().has('create')`.
  */
 export function grantedRights<A extends string>(
   module: () => string,

@@ -82,7 +82,7 @@ export class UpgradeService {
     if (!reply.ok || !reply.data || !installed) return showResult('获取更新失败');
 
     if (!checkVersion(reply.data.version, installed)) return showResult('当前版本为最新版');
-    // Never opens a second offer. After a check at the app's start, a required update stays required.
+    // Never opens a second offer. If one of the checks ran at the app's start, a required update can't be declined.
     if (this.openOffer) this.openOffer.askedByUser &&= showMsg;
     else void this.offer(reply.data, (this.openOffer = { askedByUser: showMsg }));
   }

@@ -19,7 +19,7 @@ export class WechatService {
   private readonly util = inject(UtilService);
   private readonly wechat = inject(WECHAT);
 
-  /** Whether WeChat is installed. False until `checkWechat` has run. */
+  /** Whether the app can use WeChat. False until `checkWechat` has run. */
   readonly hasWechat = signal(false);
 
   async checkWechat(): Promise<void> {

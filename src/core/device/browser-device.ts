@@ -15,7 +15,7 @@ class ValueQueue<T> {
     return this.values.shift();
   }
 
-  /** Waits for a value. After `signal` aborts, the next value goes to another caller. */
+  /** Waits for a value. If `signal` aborts first, never resolves and takes no value. */
   next(signal?: AbortSignal): Promise<T> {
     return new Promise((resolve) => {
       if (this.values.length) return resolve(this.values.shift() as T);
@@ -43,7 +43,7 @@ export const pushes: { kind: string; extra: unknown }[] = [];
 export const browserDevice = {
   /** Makes the open scanner, or else the next one, return this text. null closes the scanner without a code. */
   scan: (text: string | null) => scans.give(text),
-  /** Sets the files that the next request for a photo, a clip or the album returns. */
+  /** Sets the files that the camera or the album returns next. */
   pick: (files: PickedFile[]) => picks.give(files),
   push: (kind: string, extra: unknown): void => void pushes.push({ kind, extra }),
   /** Opens a page by its name, like a push message does. Resolves with false if there is no such page. */

@@ -74,7 +74,7 @@ async function toFile({ type, uri = '', webPath = '', thumbnail }: MediaResult):
 
 /** Deletes the copy of a chosen clip, which the plugin leaves in a folder of the app on iPhones. */
 async function removeCopy(uri: string): Promise<void> {
-  // Matches only files directly in the plugin's folder, because other files in Documents may belong to the user.
+  // Matches only files directly in the plugin's folder, because Documents also contains the user's downloads.
   const [, path] = /\/Documents\/(ion_ios_camera_videos\/[^/%]+\.\w+)$/.exec(decodeURI(uri)) ?? [];
   if (path) await Filesystem.deleteFile({ directory: Directory.Documents, path });
 }

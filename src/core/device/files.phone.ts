@@ -6,7 +6,7 @@ import { platform } from './device';
 import type { Files, Transfer } from './files';
 import { TRANSFER_CODE, TransferError } from './transfer-errors';
 
-/** The code of a `TransferError` for the last four digits of each error code of the plugin. */
+/** Maps the last four digits of the plugin's error codes to codes of `TransferError`. */
 const ERRORS: Record<string, number> = {
   '0004': TRANSFER_CODE.badAddress, // bad parameters
   '0005': TRANSFER_CODE.badAddress,

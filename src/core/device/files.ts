@@ -7,9 +7,9 @@ export interface Transfer {
   signal?: AbortSignal;
 }
 
-/** The phone's download folder, which the user can also open outside the app. */
+/** The download folder. On Android, the user can also open it outside the app. */
 export interface Files {
-  /** Downloads a file. If this fails, throws a `TransferError` and leaves no file behind. */
+  /** Downloads a file. After a failure, throws a `TransferError` and deletes the incomplete file. */
   fetch(address: string, name: string, transfer?: Transfer): Promise<void>;
   /** Whether the name is in use, by a file or by a failed download that isn't deleted yet. */
   has(name: string): Promise<boolean>;

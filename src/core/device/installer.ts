@@ -1,6 +1,5 @@
 import { deviceService } from './device';
 
-/** Updates the app to a newer version. */
 export interface Installer {
   /** Downloads a package into the app's own folder. `progress` receives a share from 0 to 1. */
   fetch(address: string, progress: (part: number) => void): Promise<void>;

@@ -59,14 +59,13 @@ export function fileKind(name: string | null | undefined): FileKind {
   return KINDS.get(getFileType(name)) ?? 'other';
 }
 
-/** Returns undefined if an attachment is neither a picture nor a clip. */
 export function getMediaType(address: string | null | undefined): MediaType | undefined {
   const kind = fileKind(address);
   if (kind === 'picture') return PICTURE;
   return kind === 'clip' ? VIDEO : undefined;
 }
 
-/** Whether an attachment opens in the gallery. Clips open in a player. */
+/** Returns false for clips. Everything else counts as a picture, whatever its suffix. */
 export function checkFileType(address: string | null | undefined): boolean {
   return getMediaType(address) !== VIDEO;
 }

@@ -13,13 +13,10 @@ interface Plugin {
 }
 type States = Record<string, PermissionState>;
 
-/**
- * `tools/phone.ts` adds this plugin to the Android package. Older versions of Android lack the permission and the
- * plugin.
- */
+/** The plugin that `tools/phone.ts` adds for Android 17 and later. Earlier versions need no such permission. */
 const LOCAL_NETWORK = 'LocalNetwork';
 
-/** The plugins know which permission each version of Android needs. */
+/** The plugins choose the permission that each version of Android needs. */
 const PLUGINS: Record<PermissionName, { plugin: object; key: string }> = {
   camera: { plugin: Camera, key: 'camera' },
   microphone: { plugin: VoiceRecorder, key: 'voice recording' },
@@ -30,7 +27,7 @@ const PLUGINS: Record<PermissionName, { plugin: object; key: string }> = {
 export class PhonePermissions implements Permissions {
   async state(name: PermissionName): Promise<PermissionState> {
     if (name === 'localNetwork' && !Capacitor.isPluginAvailable(LOCAL_NETWORK)) return 'granted';
-    // On an iPhone, the recorder's plugin lacks this method, and Capacitor never answers calls to missing methods.
+    // On iPhones, the recorder's plugin lacks `checkPermissions`, and Capacitor never answers calls to missing methods.
     if (name === 'microphone' && platform === 'ios') return 'prompt';
     const { plugin, key } = PLUGINS[name];
     return (await (plugin as Plugin).checkPermissions())[key] ?? 'prompt';

@@ -6,9 +6,9 @@ export type PermissionName = 'camera' | 'microphone' | 'storage' | 'localNetwork
 export interface Permissions {
   /** Returns "denied" if the phone doesn't ask the user any more, because of earlier refusals. */
   state(name: PermissionName): Promise<PermissionState>;
-  /** Asks the user, unless the state is "denied", and returns the new state. */
+  /** Asks the user, if the phone still allows that, and returns the new state. */
   ask(name: PermissionName): Promise<PermissionState>;
-  /** Opens the phone's settings, or this app's page in them. */
+  /** Opens the phone's settings or this app's page in them. iOS can only open the app's page. */
   openSettings(page: 'settings' | 'application_details'): Promise<void>;
 }
 

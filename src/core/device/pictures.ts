@@ -1,11 +1,11 @@
-/** Pixels of a saved picture per CSS pixel, so that the picture looks sharp on phones. */
+/** The pixels per CSS pixel in a `pageShot`, so that the picture looks sharp on phones. */
 const PIXEL_RATIO = 2;
 /** Older iPhones draw nothing on a larger canvas. */
 const MAX_PIXELS = 16e6;
 
 /**
- * Shrinks a picture to fit into a square, and converts it to JPEG. The shorter side of a long screenshot keeps a third
- * of `side`, so that texts stay readable. Returns the file unchanged if the phone can't draw it, as with clips.
+ * Converts a picture to JPEG and shrinks its longer side to `side` pixels. Long screenshots stay larger, so that their
+ * texts remain readable. Returns the file unchanged if the phone can't draw it, as with clips.
  */
 export async function shrinkPicture(file: File, { side, quality }: { side: number; quality: number }): Promise<File> {
   const picture = await createImageBitmap(file).catch(() => undefined);
@@ -27,7 +27,7 @@ export async function shrinkPicture(file: File, { side, quality }: { side: numbe
   return blob ? asJpeg(blob, file.name) : file;
 }
 
-/** Creates a JPEG file with the name of the picture from which it was converted. */
+/** Creates a JPEG file with the original picture's name, whose suffix becomes ".jpg". */
 export function asJpeg(jpeg: Blob, name: string): File {
   return new File([jpeg], name.replace(/(\.[^.]*)?$/, '.jpg'), { type: jpeg.type });
 }

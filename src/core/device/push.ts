@@ -2,12 +2,9 @@ import type { PushChannels } from '../deployment';
 import { deviceService } from './device';
 
 export interface PushEvent {
-  /**
-   * "notificationOpened" if the user has tapped the notification. All other known kinds mean that a message has
-   * arrived.
-   */
+  /** "notificationOpened" after a tap on the notification, and other kinds when a message arrives. */
   kind: string;
-  /** A record on iOS, and its JSON text elsewhere. */
+  /** An object on iOS, and its JSON text elsewhere. */
   extra: unknown;
 }
 

@@ -9,7 +9,7 @@ export interface Recording {
 /** The microphone, one recording at a time. */
 export interface Recorder {
   /**
-   * Fails if there is no microphone. Calls `interrupted` if the phone pauses the recording, for example because of a
+   * Fails if the app may not use the microphone. Calls `interrupted` if something interrupts the recording, such as a
    * call.
    */
   start(interrupted: () => void): Promise<void>;

@@ -1,6 +1,6 @@
 /**
- * The factor by which the phone enlarges text, as set by the user. Android enlarges only text, but no other lengths,
- * and restarts the app when the setting changes.
+ * The factor by which the phone enlarges text, as set by the user. Android enlarges text but no other lengths, and
+ * restarts the app when the setting changes.
  */
 export const TEXT_SCALE = measureTextScale();
 

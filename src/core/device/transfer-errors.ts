@@ -1,6 +1,5 @@
 const UNKNOWN = '未知错误';
 
-/** Codes of a `TransferError`. */
 export const TRANSFER_CODE = { noData: 1, badAddress: 2, noConnection: 3, cancelled: 4 } as const;
 
 const TRANSFER_ERRORS: Readonly<Record<string, string>> = {

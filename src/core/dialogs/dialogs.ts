@@ -3,15 +3,15 @@ type Dialog = HTMLElement & { dismiss(data?: unknown, role?: string): Promise<bo
 const DIALOGS = 'ion-alert, ion-action-sheet';
 
 /** Returns the open dialogs that match a selector, the topmost last. */
-function openDialogs(kinds: string): Dialog[] {
-  return [...document.querySelectorAll<Dialog>(kinds)]
+function openDialogs(selector: string): Dialog[] {
+  return [...document.querySelectorAll<Dialog>(selector)]
     .filter((dialog) => !dialog.classList.contains('overlay-hidden'))
     .sort((a, b) => Number(a.style.zIndex) - Number(b.style.zIndex));
 }
 
 /**
- * Returns the topmost dialog if it is an alert or an action sheet, and undefined if it is a modal page. `NavService`
- * closes modal pages, because they can ask a question first.
+ * Returns the topmost dialog if it is an alert or an action sheet, and undefined if it is a modal page or a popover:
+ * `NavService` closes pages, because they can ask a question first.
  */
 export function dialogInFront(): Dialog | undefined {
   const front = openDialogs(`${DIALOGS}, ion-modal, ion-popover`).at(-1);

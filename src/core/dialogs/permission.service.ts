@@ -44,7 +44,7 @@ export class PermissionService {
     }
     if (!(await this.ask(message, '点击授权'))) return false;
     const after = await permissions.ask(name).catch(() => 'prompt');
-    // "denied" means that the user has refused for good, so Android hasn't shown its question.
+    // If the state was already "denied", the user had refused for good, and Android hasn't asked again.
     if (before === 'denied' && after === 'denied') await this.openNativeSettings('application_details');
     return after === 'granted';
   }

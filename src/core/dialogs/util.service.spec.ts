@@ -55,7 +55,7 @@ describe('the toast', () => {
     }
   });
 
-  it('is not replaced or hidden while it says that the sign-in has ended', () => {
+  it('is not replaced or dismissed while it says that the sign-in has ended', () => {
     util.presentToast('提交成功');
     util.presentLoadFailure('网络连接失败');
     util.presentToast(SIGNED_ELSEWHERE);

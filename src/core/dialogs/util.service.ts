@@ -8,7 +8,7 @@ export type TodoChange = true | string;
 
 export const SIGNED_ELSEWHERE = '您的账号已在其他设备上登录，请重新登录或检查密码是否泄露';
 
-const HTTP_ERRORS: Record<number, string> = {
+const REFUSAL_TEXTS: Record<number, string> = {
   1001: '抱歉：获取数据失败',
   1002: '抱歉：接口访问失败',
   1004: '抱歉：您无权限访问',
@@ -16,7 +16,7 @@ const HTTP_ERRORS: Record<number, string> = {
 
 /** Returns the message for a refused request whose reply has no message. */
 export function refusalText(status = 0): string {
-  return HTTP_ERRORS[status] ?? '抱歉：操作失败，请重试';
+  return REFUSAL_TEXTS[status] ?? '抱歉：操作失败，请重试';
 }
 
 interface Question {
@@ -41,7 +41,6 @@ interface Choice<T> {
 /** Shows the cover, toasts, alerts and action sheets. There is only one cover and one toast at a time. */
 @Injectable({ providedIn: 'root' })
 export class UtilService {
-  /** The full-screen progress overlay. */
   readonly cover = signal<{ text: string } | undefined>(undefined);
   readonly toast = signal('');
   private toastTimer?: ReturnType<typeof setTimeout>;
@@ -49,7 +48,7 @@ export class UtilService {
   private nextToast = '';
   private readonly otherApps = inject(OTHER_APPS);
   private readonly todoListeners = new Set<(change: TodoChange) => void>();
-  /** Texts of the open alerts and action sheets. */
+  /** Texts of the alerts and action sheets that wait for an answer. */
   private readonly openQuestions = new Set<string>();
   /** Resolves when the latest alert or action sheet is displayed. */
   dialogDisplayed: Promise<unknown> = Promise.resolve();
@@ -60,7 +59,7 @@ export class UtilService {
 
   /**
    * Shows the cover, unless it is open already. Returns a function that closes the cover again. That function returns
-   * false if this call has not opened the cover, or if the user has closed it. The caller then shows no outcome.
+   * false if the user has closed the cover and no longer waits, or if this call has not opened the cover.
    */
   presentLoading(text = '加载中'): () => boolean {
     if (this.cover()) return () => false;
@@ -108,7 +107,7 @@ export class UtilService {
   }
 
   /**
-   * Shows that a reload in the background has failed. The toast starts with "加载失败" and appears after the present toast,
+   * Shows that loading in the background has failed. The toast starts with "加载失败" and appears after the present toast,
    * so that users don't take it for the result of the request that they have just sent.
    */
   presentLoadFailure(message: string): void {

@@ -10,15 +10,15 @@ export type AppBundleId = RecordApp | 'leave' | 'childAtt' | 'accessPar' | 'alar
 export type PageCall = readonly [name: string, params: Record<string, unknown>];
 
 /**
- * A request to a feature's own service: a POST to a module service, or a GET to a service behind the gateway of the
- * business platform. With `business: ''`, the GET goes to the business platform itself.
+ * A POST to a module service, or a GET to a service behind the gateway of the business platform. With `business: ''`,
+ * the GET goes to the business platform itself.
  */
 export type FeatureRequest =
   { module: ApiKey; url: string; args?: SearchQuery } | { business: ApiKey | ''; url: string };
 
 /**
- * Search for all open records of a school. Without `state`, services return only the user's to-dos. Callers pick the
- * records of one area or device from the reply.
+ * Search for all open records of the user's schools. Without `state`, services return only the user's to-dos. Callers
+ * pick the records of one area or device from the reply.
  */
 export const OPEN_RECORDS = {
   page: 0,
@@ -33,7 +33,7 @@ export interface TodoSummary {
   totalNum: number;
   totalState?: string;
   totalMessage?: string;
-  /** The same fields for quick reports, whose form contains all stages up to the acceptance. */
+  /** The same fields for to-dos that the user may complete at once, with one form for all stages. */
   quickNum?: number;
   quickState?: string;
   quickMessage?: string;
@@ -49,7 +49,7 @@ type Counts = Partial<
 >;
 
 export interface Feature {
-  /** Name of the feature's records in lists of several features. */
+  /** Name of the feature's records in lists that also contain other records. */
   label: string;
   /** The role in which users work with the feature's records. Staff by default. */
   role?: Role;
@@ -60,11 +60,10 @@ export interface Feature {
   /** The page with the form for a new report. It has a parameter `area`: {id, name}. */
   report?: string;
   list?: string;
-  /** The page with the to-dos. With the parameter `isQuick`, the page shows the to-dos of quick reports. */
+  /** The page with the to-dos. With the parameter `isQuick`, its rows open forms that complete a to-do at once. */
   todo?: string;
-  /** Whether the to-do tab has a separate row for quick reports. */
+  /** Whether the to-do tab has a separate row for to-dos that the user may complete at once. */
   quick?: true;
-  /** Returns the page of a record. */
   detail?: (recordId: string) => PageCall;
   /**
    * The service and path of the request that revokes a report. 'update' if the whole report must be sent with its new
@@ -82,7 +81,7 @@ const pageWithId = (name: string, more = {}) => {
 };
 
 const family: Role = ({ userType }) => userType !== 'STAFF';
-/** Depends on permissions instead of `userType`, because parents and staff alike report bullying. */
+/** Matches no relation of users who only report bullying, so that they keep their role as parents or as staff. */
 const settlesBullying: Role = (_, rights) =>
   ['bullying:dispatch', 'bullying:dealwith', '*:*'].some((right) => rights.includes(right));
 
@@ -98,7 +97,7 @@ const CYCLES = ['day', 'week', 'month', 'special'];
 
 /**
  * Describes the features for scans, pushes, the to-do tab and the list of notifications. Names the pages instead of
- * importing them, so that no page is loaded before it is opened.
+ * importing them, because core can't import pages.
  */
 export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
   danger: {
@@ -236,7 +235,6 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
   alarmNotify: { label: '警情预警', list: 'AlarmNotifyPage', detail: () => ['NotificationPage', {}] },
 };
 
-/** Returns undefined if the app has no feature with this id. */
 export function featureOf(bundleId: string): Feature | undefined {
   return Object.hasOwn(FEATURES, bundleId) ? FEATURES[bundleId as AppBundleId] : undefined;
 }

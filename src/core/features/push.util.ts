@@ -42,7 +42,7 @@ export class PushUtil {
   /** Tapped notifications are handled one after the other. */
   private lastTap = Promise.resolve();
 
-  /** Starts the push service, after the user's consent. The app also works if that fails. */
+  /** Starts the push service, which needs the user's consent. The app also works without the service. */
   async initPush(): Promise<void> {
     try {
       const client = await this.client();

@@ -9,7 +9,6 @@ import { updateBullyingReport } from '../requests/bullying-report';
 import { pathSegment, sameId } from '../texts/texts';
 import { FEATURES, roleOf } from './features';
 
-/** A row in a list of reports. */
 interface ListedReport {
   id: string;
   domain?: string;

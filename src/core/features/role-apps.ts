@@ -15,7 +15,6 @@ export interface RoleAppCategory {
   children?: { id: string; name?: string; apps?: RoleApp[] }[];
 }
 
-/** An entry in the list of recently used apps. */
 export interface RecentApp {
   type: 'APP' | 'SCHOOL';
   relations: object;

@@ -15,7 +15,7 @@ export interface TodoApp {
   info?: TodoSummary;
 }
 
-/** Counts the to-dos of each app in the selected school. Shows the total on the app's icon on the home screen. */
+/** Counts the to-dos of each app in the selected school. Shows the total on the icon on the phone's home screen. */
 @Injectable({ providedIn: 'root' })
 export class TodoCount {
   private readonly api = inject(ApiService);
@@ -77,7 +77,7 @@ export class TodoCount {
     this.loading.set(false);
   }
 
-  /** Returns false if the list of apps or some counts failed to load. These apps keep their previous numbers. */
+  /** Returns false if the counts are incomplete. Apps whose count failed keep their previous number. */
   private async count(target: TodoChange, relation?: Relation | null): Promise<boolean> {
     if (!relation) return true;
     const reply = await listOf<TodoApp>(this.api.platform('/v1/application/getTodoApps'));

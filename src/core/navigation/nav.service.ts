@@ -54,7 +54,7 @@ interface ModalOptions {
  * Opens and closes pages by their names. The app has no routes and no browser history.
  *
  * Each page injects its own instance, whose field `page` is that page. Pages opened through this instance start in the
- * school of `page`, whichever school is selected by then.
+ * relation of `page`, even if another relation is selected.
  */
 @Injectable({ providedIn: 'root' })
 export class NavService {
@@ -85,8 +85,8 @@ export class NavService {
     last: Promise.resolve(),
   };
   /**
-   * The instance from which the instances of all pages inherit. Every `Page` refers to this one: the instance of the
-   * page that opened it would keep that page in memory.
+   * The instance from which the instances of all pages inherit. Every `Page` refers to this instance, because the
+   * instance of the page that opened it would keep that page in memory.
    */
   private readonly rootInstance = this;
   /** The page that injected this instance. Undefined for services in 'root'. */
@@ -140,7 +140,8 @@ export class NavService {
   }
 
   /**
-   * Pushes a page and resolves with its result after it was closed. Resolves with undefined if it couldn't be opened.
+   * Pushes a page and resolves with its result once it is closed, or with undefined if it couldn't be opened. Never
+   * resolves if the page that called `open` is closed first.
    */
   async open<K extends PageName>(name: K, params?: ParamsOf<K>): Promise<ResultOf<K> | undefined> {
     const page = await this.show(name, params);
@@ -152,7 +153,7 @@ export class NavService {
     return Object.hasOwn(this.entries, name);
   }
 
-  /** Opens a page whose name comes from a service. Returns false if the app has no such page. */
+  /** Opens a page whose name the compiler can't check. Returns false if the app has no such page. */
   async pushNamed(name: string, params: Params = {}, relation = this.relation()): Promise<boolean> {
     if (!this.has(name)) {
       console.debug('page not available:', name, params);
@@ -189,7 +190,7 @@ export class NavService {
     if ((await this.show(name, params)) && this.page) await this.remove(this.page);
   }
 
-  /** Closes all pages above the given one. */
+  /** Closes all pages above the given one in the stack. */
   async popTo(page: Page): Promise<void> {
     await this.inTurn(async () => {
       const index = this.stack().indexOf(page);
@@ -201,7 +202,7 @@ export class NavService {
     });
   }
 
-  /** Closes all pages but the first, which is `TabsPage` while a user is signed in. */
+  /** Closes all pages in the stack but the first, which is `TabsPage` while a user is signed in. */
   async popToRoot(): Promise<void> {
     const [root] = this.stack();
     if (root) await this.popTo(root);
@@ -277,7 +278,6 @@ export class NavService {
     return this.createPage(name, {}, 'tab');
   }
 
-  /** Returns undefined if the app has no page of that name. */
   loaderOf(name: string): Loader | undefined {
     return this.has(name) ? this.entryOf(name).page : undefined;
   }

@@ -22,7 +22,7 @@ export class PageHost implements FrameworkDelegate {
 
   /** Called for every removed page, also after a swipe. */
   onRemoved?: (page: Page) => void;
-  /** Returns the providers of the services of which each page has its own instance. */
+  /** Returns the providers of the services that pages don't share. */
   providersOf: (page: Page) => StaticProvider[] = () => [];
 
   async attachViewToDom(
@@ -62,8 +62,8 @@ export class PageHost implements FrameworkDelegate {
   }
 
   /**
-   * Blocks input that would be lost. Only the children of `ion-content` become inert, so that the page still scrolls.
-   * The header stays usable.
+   * Blocks input that would be lost. The footer and the children of `ion-content` become inert, but not `ion-content`
+   * itself, so that the page still scrolls.
    */
   private blockInput(page: Page, { injector, location }: ComponentRef<unknown>): void {
     const element = location.nativeElement as HTMLElement;

@@ -47,8 +47,8 @@ export class Page<Result = unknown> {
     readonly layer: Layer,
     readonly type: Type<unknown>,
     /**
-     * The relation in which the page acts. It starts as the relation of the page that opened this one, or else as the
-     * selected relation. The page can switch it, for example after a scan.
+     * The relation in which the page acts. By default, it starts as the relation of the page that opened this one, or
+     * else as the selected relation. The page can switch it, for example after a scan.
      * - The page, its components and its `providedIn: 'any'` services inject a `ProfileService` whose `currentRet` is
      *   this relation. Their requests always go to this school, even if another page is in front.
      * - Services in 'root' exist only once. They act in the school of the front page, in the role that the user has on
