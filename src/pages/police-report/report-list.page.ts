@@ -71,8 +71,8 @@ export class ReportListPage {
   }
 
   /**
-   * Loads the school's name and then a page of its reports. If the service refuses a page after the first, repeats the
-   * request until it succeeds, without a message.
+   * Loads a page of reports, after the school's name if that isn't loaded yet. If the service refuses a page after the
+   * first, repeats the request without a message.
    */
   private async load(year: string | undefined, page: number): Promise<Reply<PagedRows<WorkReport> | null>> {
     const isNewest = this.turns.next();

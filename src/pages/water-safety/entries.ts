@@ -7,7 +7,7 @@ import type { TimeValue } from '../../core/texts/times';
 export interface Maintenance {
   deviceId?: string;
   deviceName?: string;
-  /** As "2026-09-01". */
+  /** Such as "2026-09-01". */
   maintainDate: string;
   cleanType?: string;
   /** The disinfectant and its concentration. */
@@ -90,7 +90,7 @@ export function containsAll(all: Entries, some: Entries): boolean {
 
 export const haveSameContent = (one: Entries, other: Entries) => containsAll(one, other) && containsAll(other, one);
 
-/** Maps entries by their content, because each save gives them new ids. Equal entries get different keys. */
+/** Maps entries by their content, because their ids change with each save. Equal entries get different keys. */
 function byContent(entries: Entries): Map<string, Maintenance> {
   const result = new Map<string, Maintenance>();
   for (const entry of entries) {

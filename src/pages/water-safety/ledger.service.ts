@@ -32,7 +32,7 @@ export interface Ledger {
   updateTime?: TimeValue;
 }
 
-/** The request body for a record. The service replaces all stored entries by `entries`. */
+/** The data to save. The service replaces all stored entries by `entries`. */
 export interface LedgerBody {
   semesterId?: string;
   name?: string;
@@ -100,9 +100,11 @@ export class LedgerService {
   }
 
   /**
-   * Saves or submits a record, together with the changes that colleagues have made since the record was loaded. A new
-   * record is created first. Each semester can have only one record. If the page has created the record but the reply
-   * was lost, `find` finds it. A record that a colleague has created isn't overwritten.
+   * Saves or submits a record, together with the changes that colleagues have made since the record was loaded. Creates
+   * a new record first.
+   *
+   * Each semester can have only one record. After a lost reply, `find` looks for this record, and refuses to overwrite
+   * the record if a colleague has created it.
    */
   store(how: 'save' | 'submit', body: LedgerBody, work: LedgerWork): Once<Entries> {
     const { id, read, sentVersions } = work;
@@ -121,7 +123,7 @@ export class LedgerService {
           return how === 'save' ? { ok: true, data: mine } : this.write('submit', created.data.id, body);
         }
         const now = await this.entries(id()!);
-        // Users with the right to report but not to read can still submit a record that they have created.
+        // Users with the right to report but not to read can still save and submit a record that this page has created.
         if (!now.ok && work.isCreatedByPage && NO_RIGHT.includes(now.status)) return this.write(how, id()!, body);
         if (!now.ok) return now;
         return this.write(how, id()!, { ...body, entries: merged(now.data) });
