@@ -156,7 +156,7 @@ export class MonthReportAddPage {
    * Whether the page closes if the accident types are refused. False after the first load and after an attempt to
    * submit, to keep the user's input.
    */
-  private isFirstLoad = true;
+  private closesOnRefusal = true;
   private readonly typesPart = viewChild.required<ElementRef<HTMLElement>>('accidentTypes');
 
   private readonly monthCheck = loaded(
@@ -196,15 +196,15 @@ export class MonthReportAddPage {
       if (loading()) return;
       const code = refusal();
       this.util.presentToast(code ? refusalText(code) : message());
-      if (code && this.isFirstLoad) this.page.closeSoon(undefined, 2000);
-      this.isFirstLoad = false;
+      if (code && this.closesOnRefusal) this.page.closeSoon(undefined, 2000);
+      this.closesOnRefusal = false;
     });
   }
 
   /** Submits the report. If the accident types are missing, only loads them, so that the user can enter the numbers. */
   protected send(): void {
     if (this.types.data()) return void this.submit.run();
-    this.isFirstLoad = false;
+    this.closesOnRefusal = false;
     scrollAndHighlight(this.typesPart().nativeElement);
     if (!this.types.loading()) void this.types.reload();
   }

@@ -26,7 +26,7 @@ import { pageName, type Branch, type Column } from './things-branches';
               [rows]="device.places"
               [highlight]="highlight()"
               [openCounts]="opens()"
-              (counted)="open(device, $event.row, $event.column)"
+              (countOpened)="open(device, $event.row, $event.column)"
             />
           </details>
         </ng-template>
