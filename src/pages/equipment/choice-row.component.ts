@@ -3,9 +3,7 @@ import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 /** In pixels, for the `rowHeight` of the list. */
 export const CHOICE_HEIGHT = 56;
 
-/**
- * A row of a paged list from which the user chooses one: `<button choice [note]="kind.model">{{ kind.name }}</button>`.
- */
+/** A row that the user can choose from a list: `<button choice [note]="kind.model">{{ kind.name }}</button>`. */
 @Component({
   selector: 'button[choice]',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -7,7 +7,7 @@ import { Page } from '../../core/navigation/page';
 import type { PickedDevice, Place } from '../../core/school/equipment.service';
 import type { SchoolArea } from '../../core/school/school-area';
 
-/** Page to choose an area before choosing a device in it. */
+/** Page to choose areas before a device. `EquipmentSelectListPage` uses only the first area. */
 @Component({
   selector: 'app-equipment-area-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

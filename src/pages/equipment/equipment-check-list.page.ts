@@ -10,7 +10,7 @@ import { EquipmentService, type Device, type DeviceItem, type Place } from '../.
 import { RowOf } from '../../directives/row-of.directive';
 import { CHOICE_HEIGHT, ChoiceRow } from './choice-row.component';
 
-/** Second step to choose a device: one unit of the chosen kind. */
+/** Page to choose a unit of the kind `data`. */
 @Component({
   selector: 'app-equipment-check-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -64,7 +64,10 @@ export class EquipmentCheckListPage {
     this.search.begin();
   }
 
-  /** Closes this page and those of the earlier steps. The page that asked for a device gets the unit and its kind. */
+  /**
+   * Closes this page and the pages on which the user has chosen the area and the kind. The page that opened them gets
+   * the data of the unit and its kind.
+   */
   protected async submit(unit: DeviceItem): Promise<void> {
     const picked = { ...this.data(), ...unit };
     for (const name of ['EquipmentSelectListPage', 'EquipmentAreaListPage']) {

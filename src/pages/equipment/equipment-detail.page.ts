@@ -72,7 +72,7 @@ const TYPES: Record<string, string> = {
 })
 export class EquipmentDetailPage {
   readonly page = inject<Page<void>>(Page);
-  /** The identity in the scanned code, with which the unit can be read again. */
+  /** The id in the scanned code, used to reload the unit. */
   readonly id = input.required<string>();
   readonly equipment = input.required<DeviceItem>();
   /** The id of the open repair, or "". */

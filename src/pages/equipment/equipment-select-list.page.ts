@@ -11,7 +11,7 @@ import { RowOf } from '../../directives/row-of.directive';
 import { NamedPipe } from '../../pipes/named.pipe';
 import { CHOICE_HEIGHT, ChoiceRow } from './choice-row.component';
 
-/** First step to choose a device: its kind. The second step is `EquipmentCheckListPage`. */
+/** Page to choose a kind of device, and then a unit in `EquipmentCheckListPage`. */
 @Component({
   selector: 'app-equipment-select-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -31,11 +31,11 @@ import { CHOICE_HEIGHT, ChoiceRow } from './choice-row.component';
 })
 export class EquipmentSelectListPage {
   readonly page = inject<Page<PickedDevice>>(Page);
-  /** Whether to list only devices in the first area of `area`. */
+  /** Whether to list only the kinds of device in the first area of `area`. */
   readonly isAreaCode = input(false);
   readonly area = input<readonly Place[]>([]);
   readonly type = input('');
-  /** Whether the second step leaves out scrapped units. */
+  /** Whether `EquipmentCheckListPage` leaves out scrapped units. */
   readonly isAll = input(false);
 
   private readonly equipment = inject(EquipmentService);

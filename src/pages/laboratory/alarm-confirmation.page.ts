@@ -64,7 +64,7 @@ export class AlarmConfirmationPage {
   private readonly socket = inject(SocketService);
   private readonly util = inject(UtilService);
 
-  /** Whether the user enters a title and a message, as for alarms of type 5 ("其他"). */
+  /** Whether the user enters a title and a message, which only alarms of type 5 ("其他") have. */
   protected readonly customize = computed(() => this.type() === 5);
   protected readonly title = signal('');
   protected readonly message = signal('');
@@ -74,8 +74,8 @@ export class AlarmConfirmationPage {
     if (this.page.leaving()) return;
     const problem = this.problem();
     if (problem) return this.util.presentToast(problem);
-    // `problem` has just checked the connection, so nothing may be awaited before this call. An alarm sent without a
-    // connection would be sent on reconnecting, before `join` has told the relay who sends it.
+    // Nothing may be awaited between the check of the connection in `problem` and this call. Without a connection, the
+    // alarm would be sent on reconnecting, before the relay gets the id of the sender.
     this.socket.sendMessage({ type: this.type(), title: this.title(), message: this.message() });
     void this.page.close();
   }

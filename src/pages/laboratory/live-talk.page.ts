@@ -13,7 +13,7 @@ addIcons({ mic });
 
 const PIECE_MS = 3000;
 
-/** Page to test live speech on this phone. It records speech in pieces, but doesn't send them anywhere yet. */
+/** Page to test live speech. The recorded speech isn't sent anywhere yet. */
 @Component({
   selector: 'app-live-talk-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -21,7 +21,7 @@ const ALARMS = [
 ];
 const OTHER = 5;
 
-/** Page to raise an alarm. Stays connected to the alarm relay while it is open. */
+/** Page to raise an alarm through the alarm relay. */
 @Component({
   selector: 'app-one-key-alarm-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

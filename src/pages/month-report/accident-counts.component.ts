@@ -7,8 +7,8 @@ const COUNTS = [
 ] as const;
 
 /**
- * A table of deaths and serious injuries by type of accident. With `editable`, the user can enter them for the chosen
- * types.
+ * A table of deaths and serious injuries by type of accident. With `editable`, the table has only the chosen types, and
+ * the user can enter the numbers.
  */
 @Component({
   selector: 'app-accident-counts',

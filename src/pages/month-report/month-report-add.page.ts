@@ -39,10 +39,9 @@ import {
 } from './month-report.service';
 
 const MAX_ACCIDENTS = 5;
-/** More characters than anybody writes on a phone. */
+/** Practically no limit, unlike the default of `text`. */
 const MAX_CHARACTERS = 2000;
 
-/** Creates the fields and the draft for one accident. */
 function createAccident(number: number) {
   const date = day('accidentDate', `${number > 1 ? `(${number}) ` : ''}发生事故日期`);
   const mark = text('accidentMark', '事故简况', '请简要描述事故发生情况', '', MAX_CHARACTERS);
@@ -143,7 +142,7 @@ export class MonthReportAddPage {
     () => undefined,
     () => this.service.accidentTypes(),
   );
-  /** The counts for all types of accidents. At first only the two types that most schools need are chosen. */
+  /** The counts for all types of accidents. Initially, the first two types are chosen. */
   protected readonly counts = linkedSignal(() =>
     (this.types.data() ?? []).map(({ id, accidentName = '' }, index): AccidentTypeCount => ({
       symAtypeId: id,
@@ -154,10 +153,10 @@ export class MonthReportAddPage {
     })),
   );
   /**
-   * Whether the accident types are being loaded for the first time. If this load is refused, the page closes. After a
-   * later refusal, the page stays open to keep the user's input.
+   * Whether the page closes if the accident types are refused. False after the first load and after an attempt to
+   * submit, to keep the user's input.
    */
-  private isFirstLoad = true;
+  private closesOnRefusal = true;
   private readonly typesPart = viewChild.required<ElementRef<HTMLElement>>('accidentTypes');
 
   private readonly monthCheck = loaded(
@@ -197,18 +196,15 @@ export class MonthReportAddPage {
       if (loading()) return;
       const code = refusal();
       this.util.presentToast(code ? refusalText(code) : message());
-      if (code && this.isFirstLoad) this.page.closeSoon(undefined, 2000);
-      this.isFirstLoad = false;
+      if (code && this.closesOnRefusal) this.page.closeSoon(undefined, 2000);
+      this.closesOnRefusal = false;
     });
   }
 
-  /**
-   * Submits the report. If the accident types are missing, only loads them, because the user must see all numbers before
-   * sending them.
-   */
+  /** Submits the report. If the accident types are missing, only loads them, so that the user can enter the numbers. */
   protected send(): void {
     if (this.types.data()) return void this.submit.run();
-    this.isFirstLoad = false;
+    this.closesOnRefusal = false;
     scrollAndHighlight(this.typesPart().nativeElement);
     if (!this.types.loading()) void this.types.reload();
   }
@@ -273,7 +269,7 @@ export class MonthReportAddPage {
     };
   }
 
-  /** Adds the time at which the form was opened to a day, because the service requires a time. */
+  /** Returns `day` with the time at which the form was opened, because the service requires a time. */
   private withTime(day: PickerTime): string {
     return `${day.slice(0, 10)} ${this.openedAt.slice(11, 19)}`;
   }

@@ -40,12 +40,13 @@ export interface MonthReport {
   mobile: string;
   securityActivityNum: string | number;
   securityPartakeNum: string | number;
-  /** Text about petitions, stability and governance. */
+  /** A text about petitions and public order. */
   comprehensive: string;
+  /** A text about safety at work. */
   production: string;
   reportStatus: number;
   enabled: boolean;
-  /** A day in the reported month. */
+  /** A time in the reported month, in the format of `accidentDate`. */
   reportDate: string;
   accidentList: readonly AccidentTypeCount[];
   recordList: readonly AccidentRecord[];
@@ -113,7 +114,7 @@ export class MonthReportService {
     };
   }
 
-  /** Searches all pages of the list for the report of a month. */
+  /** Searches the pages of the list for the report of a month. */
   private async ofMonth(month: string, page = 1): Promise<Reply<FiledReport | null | undefined>> {
     const reply = await this.page(page);
     if (!reply.ok) return reply;

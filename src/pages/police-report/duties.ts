@@ -3,7 +3,7 @@ interface Duty {
   requirement: string;
 }
 
-/** The monthly duties of school police, which are the sections of their reports. */
+/** The duties of school police, which are the sections of their monthly reports. */
 export const DUTIES: readonly Duty[] = [
   {
     title: '1、排查管控肇事肇祸精神病人工作。',
@@ -28,7 +28,7 @@ export const DUTIES: readonly Duty[] = [
   },
 ];
 
-/** A sample report, because no service stores these reports yet. */
+/** A sample report, because no service returns the texts of a report yet. */
 export const SAMPLE = {
   month: '2018-08-01T00:00:00.000Z',
   records: [

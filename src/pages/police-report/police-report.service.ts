@@ -13,8 +13,7 @@ export interface WorkReport {
 export class PoliceReportService {
   private readonly api = inject(ApiService);
 
-  /** Returns the school's name in the records of the police. */
-  async school(): Promise<Reply<string>> {
+  async schoolName(): Promise<Reply<string>> {
     const url = '/v1/school/search';
     const reply = await listOf<{ name?: string }>(this.api.businessPost(url, {}, 'emergency_url'));
     return reply.ok ? { ok: true, data: reply.data[0]?.name ?? '' } : reply;

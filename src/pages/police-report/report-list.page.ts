@@ -23,7 +23,7 @@ const RETRY_DELAY_MS = 2000;
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [IonFooter, ListContent, MonthReportRow, PageHeader, RowOf],
   template: `
-    <ion-header [heading]="(school() ?? '') + '工作月报'">
+    <ion-header [heading]="(schoolName() ?? '') + '工作月报'">
       <button class="link" (click)="util.presentToast('暂停导出')">导出</button>
       <button below class="row unfolds" aria-haspopup="true" (click)="pickYear()">
         <strong>{{ year() ?? thisYear }} 年</strong>
@@ -54,7 +54,7 @@ export class ReportListPage {
   protected readonly thisYear = `${new Date().getFullYear()}`;
   /** The chosen year. Before the user chooses one, the list contains the reports of all years. */
   protected readonly year = signal<string | undefined>(undefined);
-  protected readonly school = signal<string | undefined>(undefined);
+  protected readonly schoolName = signal<string | undefined>(undefined);
   private readonly turns = new Turns();
   protected readonly reports = pagedList(this.year, (year, page) => this.load(year, page));
   protected readonly dayOf = dayOf;
@@ -71,15 +71,15 @@ export class ReportListPage {
   }
 
   /**
-   * Loads the school's name and then a page of its reports. If the service refuses a page after the first, repeats the
-   * request until it succeeds, without a message.
+   * Loads a page of reports, after the school's name if that isn't loaded yet. If the service refuses a page after the
+   * first, repeats the request without a message.
    */
   private async load(year: string | undefined, page: number): Promise<Reply<PagedRows<WorkReport> | null>> {
     const isNewest = this.turns.next();
-    if (this.school() === undefined) {
-      const school = await this.service.school();
-      if (!school.ok) return school;
-      this.school.set(school.data);
+    if (this.schoolName() === undefined) {
+      const name = await this.service.schoolName();
+      if (!name.ok) return name;
+      this.schoolName.set(name.data);
     }
     let reply = await this.service.page(page, year);
     while (page && !reply.ok && reply.refused && isNewest() && this.page.isOpen()) {

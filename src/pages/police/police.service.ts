@@ -16,7 +16,7 @@ export interface PoliceSign {
   signoutDate?: string;
   /** Whether the officer has signed off. The log can't be changed after that. */
   signoutStatus?: boolean;
-  /** Whether this is the first sign-in of the day. Only the reply to a sign-in contains this field. */
+  /** Whether the sign-in has created this record. Only the reply to a sign-in contains this field. */
   firstRecord?: boolean;
   createTime?: Time;
   /** The log. Only the first entry is used. */
@@ -56,7 +56,6 @@ export const textOf = ({ log }: PoliceSign): string => log?.[0]?.pinsContent ?? 
 
 export const isMedia = ({ fileType }: SignFile): boolean => fileType === '0' || fileType === '1';
 
-/** Returns the addresses of the pictures and clips. */
 export const mediaOf = ({ files = [] }: PoliceSign): string[] => files.filter(isMedia).map(({ fileUrl }) => fileUrl);
 
 /** Returns the voice note. If there are several, the last is the newest. */

@@ -160,7 +160,7 @@ export class SignListPage {
     return code.params.id ? undefined : '区域二维码有误';
   }
 
-  /** Opens the log of a sign-in. After the first sign-in of a day, shows a confirmation first. */
+  /** Opens a patrol after the sign-in. If the patrol is new, first shows a confirmation. */
   private async openLog(sign: PoliceSign): Promise<void> {
     if (!this.page.shown()) return;
     if (

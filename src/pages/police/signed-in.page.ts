@@ -14,7 +14,7 @@ const SHOWN_MS = 3000;
 
 /**
  * Modal page that confirms a sign-in and closes by itself. The list of sign-ins then opens the log, unless the user has
- * closed this page with the back key.
+ * already left this page.
  */
 @Component({
   selector: 'app-signed-in-page',

@@ -2,10 +2,7 @@ import { ChangeDetectionStrategy, Component, input, output } from '@angular/core
 import type { Counts } from './things';
 import type { Branch, Column } from './things-branches';
 
-/**
- * Counts in large digits with their labels. A count that isn't loaded is shown as "-", because 0 would mean that all is
- * well.
- */
+/** Counts in large digits with their labels. A count that isn't loaded is shown as "-", because 0 would be false. */
 @Component({
   selector: 'app-count-columns',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -56,7 +53,7 @@ import type { Branch, Column } from './things-branches';
 export class CountColumns {
   readonly columns = input.required<readonly Column[]>();
   readonly counts = input<Counts>();
-  /** Counts above 0 open a list if they have a title here. */
+  /** The titles of the lists that counts above 0 open. */
   readonly lists = input<Branch['lists']>({});
   readonly opened = output<Column>();
 }

@@ -11,7 +11,7 @@ interface Counted {
 
 /**
  * A table of names with their counts. With `openRows`, a tap on a row emits `opened`. With `openCounts`, a tap on a
- * count above 0 emits `counted`.
+ * count above 0 emits `countOpened`.
  */
 @Component({
   selector: 'app-count-table',
@@ -41,7 +41,7 @@ interface Counted {
                     class="count"
                     [class]="column.colour"
                     [attr.aria-label]="column.label + count"
-                    (click)="counted.emit({ row, column })"
+                    (click)="countOpened.emit({ row, column })"
                   >
                     {{ count }}
                   </button>
@@ -120,7 +120,7 @@ export class CountTable<T extends Counted> {
   readonly openRows = input(false, { transform: booleanAttribute });
   readonly openCounts = input(false, { transform: booleanAttribute });
   readonly opened = output<T>();
-  readonly counted = output<{ row: T; column: Column }>();
+  readonly countOpened = output<{ row: T; column: Column }>();
   protected readonly stretches = computed(() => stretchesOf(this.rows(), 12));
   protected readonly marked = colourWord;
 }

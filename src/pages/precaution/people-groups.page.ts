@@ -110,7 +110,7 @@ export class PeopleGroupsPage {
     () => null,
     () => this.precaution.groups(),
   );
-  /** `figures` and the numbers of guards, for the page about the guards. */
+  /** `figures` with the numbers of guards. */
   protected readonly school = computed<SchoolFigures>(() => ({
     ...toValue(this.figures()),
     guards: this.groups.data()?.patrol,

@@ -35,6 +35,5 @@ export class PeopleGuard {
   readonly toast = input('');
 
   protected readonly isOld = ({ age }: Guard) => Number(age) > RETIRES_AT;
-  /** Whether a background check has found something. */
   protected readonly isRisky = ({ state }: Guard) => ['1', '3'].includes(`${state}`);
 }

@@ -11,7 +11,7 @@ import { PrecautionService } from './precaution.service';
 import { toValue, type MaybeSignal, type SchoolFigures } from './school-figures';
 import { StandardFooter } from './standard-footer.component';
 
-/** The school's guards, with their phone numbers and qualifications. */
+/** The school's guards, with their phone numbers and posts. */
 @Component({
   selector: 'app-people-guards-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -69,7 +69,7 @@ export class PeopleGuardsPage {
     () => this.precaution.guards(),
   );
   protected readonly school = computed(() => toValue(this.figures()));
-  /** Whether the school has too few guards. Unlike `isUnderstaffed`, this is false if the reply has no `status`. */
+  /** Whether the school has too few guards. Unlike `isUnderstaffed`, false if `people` has no `status`. */
   protected readonly understaffed = computed(() => !(this.school().people?.status ?? true));
 
   constructor() {

@@ -8,7 +8,7 @@ import { toValue, type MaybeSignal } from './school-figures';
 import { onlyWith, type Device } from './things';
 import { branchOf, conditionOf } from './things-branches';
 
-/** The places with faulty or with expired items of a system. */
+/** The places where a system has faulty items, or expired items, depending on `condition`. */
 @Component({
   selector: 'app-places-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

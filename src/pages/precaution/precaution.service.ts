@@ -13,9 +13,9 @@ import {
 import type { GuardRule } from './standard';
 
 export interface Staffing {
-  /** The number of guards above the age limit. */
+  /** The number of guards above the age limit, despite the name. */
   belowAge?: Figure;
-  /** The number of guards whose background check has found something. */
+  /** The number of high-risk guards. */
   gwCount?: Figure;
   map_r?: PeopleStandard;
   map_w?: EquipmentStandard;
@@ -35,8 +35,10 @@ export interface SafetyGroups {
 
 export interface GroupMember {
   name?: string;
+  /** Some members have this field instead of `name`. */
   Aname?: string;
   phone?: string;
+  /** Some members have this field instead of `phone`. */
   mobile?: string;
   duty?: string;
   responsibility?: string;
@@ -47,6 +49,7 @@ export interface GroupMember {
 export interface Guard {
   name?: string;
   age?: Figure;
+  /** 1 and 3 mean a high risk. */
   state?: Figure;
   post?: string;
   phone?: string;
@@ -60,7 +63,7 @@ export interface StaffingStandard {
   list?: GuardRule[];
 }
 
-/** The safety staff of the selected school, the standards for it, and the numbers of faults. */
+/** Data about the selected school, its safety staff, its standards and its faulty equipment. */
 @Injectable({ providedIn: 'any' })
 export class PrecautionService {
   private readonly api = inject(ApiService);

@@ -15,14 +15,14 @@ export interface SchoolFacts {
 }
 
 /**
- * Limits for a number of people. For `students`, they apply if `studentsSelect` is true, and `studentsLogic` says how
- * to compare with `studentsMin` and `studentsMax`.
+ * A condition for a number of people. With the name `students`, the condition applies if `studentsSelect` is true.
+ * `studentsLogic` is the comparison with `studentsMax`, such as "GTE". Only "RANGE" uses `studentsMin`, too.
  */
 export type Bound<Name extends string> = Partial<
   Record<`${Name}Select`, boolean> & Record<`${Name}Logic`, string> & Record<`${Name}Min` | `${Name}Max`, Figure>
 >;
 
-/** The grade of schools with these numbers of people and of boarders. */
+/** A grade, and the numbers of people and boarders that schools of this grade have. */
 export type GradeCriterion = { schoolGrades?: Figure } & Bound<'students'> & Bound<'boardingStudents'>;
 
 /** The guards that the school must have, and the numbers of its guards. */
@@ -38,7 +38,6 @@ export interface PeopleStandard {
 
 /** The equipment that schools of each grade must have, and the equipment of this school. */
 export interface EquipmentStandard {
-  /** Whether the school meets the standard. */
   met: boolean;
   schoolGrade?: Figure;
   group?: GradeCriterion[];
@@ -48,7 +47,7 @@ export interface EquipmentStandard {
 export interface EquipmentStandardItem {
   equipment_name?: string;
   number?: Figure;
-  /** How many the school has. Only valid if `school_grades` is the school's own grade. */
+  /** The number that the school has. Only valid if `school_grades` is the school's own grade. */
   peizhi?: Figure;
   school_grades?: Figure;
 }
@@ -66,13 +65,13 @@ export interface GuardTeam {
   peopletotal?: Figure;
   /** The number of part-time guards. */
   peoplenostate?: Figure;
-  /** The number of guards above the age limit. */
+  /** The number of guards above the age limit, despite the name. */
   belowAge?: Figure;
-  /** The number of guards whose background check has found something. */
+  /** The number of high-risk guards. */
   gwNum?: Figure;
 }
 
-/** The data about the school that is loaded so far. Missing numbers are shown as "-", and cause no warning. */
+/** Data about the school. Data that isn't loaded yet is shown as "-", and causes no warning. */
 export interface SchoolFigures {
   facts?: SchoolFacts;
   people?: PeopleStandard;
@@ -105,7 +104,7 @@ export function peopleOf(school: SchoolFacts): number | undefined {
   return Number.isNaN(people) ? undefined : people;
 }
 
-/** Replaces the list for the school's own grade with the list of its education bureau. */
+/** Replaces the list for the school's own grade, and the value of `met`, with the data of the education bureau. */
 export function withBureauStandard(standard: EquipmentStandard, { rate, list }: BureauStandard): EquipmentStandard {
   const { schoolGrade } = standard;
   const children = list?.map(({ name, standardNum, realNum }): EquipmentStandardItem => ({

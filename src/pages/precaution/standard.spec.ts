@@ -43,7 +43,7 @@ it('grades from 0 to 9 have Chinese numerals, higher grades have digits, and a m
   expect([0, '2', 12, undefined].map(gradeName)).toEqual(['零级学校', '二级学校', '12级学校', '-级学校']);
 });
 
-it('the standard of the education bureau replaces only the list for the school’s own grade', () => {
+it('the bureau’s data decides whether the standard is met, and replaces only the list for the school’s own grade', () => {
   const list = [{ grade: 1, children: [{ number: 9 }] }, { grade: 2 }];
   const standard = { met: true, schoolGrade: '2', list };
   const helmets = { equipment_name: '防暴头盔', number: 4, peizhi: 2, school_grades: '2' };

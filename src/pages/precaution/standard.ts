@@ -24,7 +24,7 @@ export interface Standard {
   /** The words for "or more people" in this standard. */
   atLeast: string;
   gradeOf(school: SchoolFigures): Figure | undefined;
-  /** Returns the end of the sentence about the school, with the requirement for its grade. */
+  /** Returns the end of the page's summary, which names the standard for the school's grade. */
   demand(grade: Piece, school: SchoolFigures): Piece[];
   /** Loads the part of the standard that `SchoolFigures` doesn't contain. */
   rules(precaution: PrecautionService): Promise<Reply<StaffingStandard | undefined>>;
@@ -74,7 +74,7 @@ export function gradeName(grade?: Figure): string {
   return `${'零一二三四五六七八九'[Number(grade ?? -1)] ?? grade ?? '-'}级学校`;
 }
 
-/** Returns limits in words, such as "2人以上" or "1-3人". `name` is the prefix of their fields in `row`. */
+/** Returns a `Bound` in words, such as "2人以上" or "1-3人". `name` is the prefix of its fields in `row`. */
 function inWords(row: object, name: string, atLeast = '人及以上'): string {
   const fields = row as Record<string, Figure | undefined>;
   const [min = '-', max = '-'] = [fields[`${name}Min`], fields[`${name}Max`]];
@@ -108,7 +108,7 @@ export function criterionInWords(criterion: GradeCriterion | undefined, { boarde
 const FULL_TIME: Piece = { text: '专职安保人员', colour: 'blue' };
 const PART_TIME: Piece = { text: '兼职安保人员', colour: 'blue' };
 
-/** Returns a sentence about the guards required for all people, and another about those required for boarders. */
+/** Returns a sentence for each part of the rule: the guards for all people, and the guards for boarders. */
 export function guardsInWords(rule: GuardRule): Piece[][] {
   return [
     ...(rule.studentsSecuritySelect ? [guardsBy(rule, 'students', '在校师生')] : []),

@@ -59,7 +59,7 @@ export class StatusPage {
   protected readonly tabs = TABS;
   protected readonly tab = signal(TABS[0]!);
   protected readonly text = signal('');
-  /** The submitted search text. It is in an object, so that submitting the same text again repeats the search. */
+  /** An object, so that submitting the same text again repeats the search. */
   private readonly search = signal<{ text: string } | undefined>(undefined);
 
   private readonly ownCounts = loaded(

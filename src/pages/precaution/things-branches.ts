@@ -30,7 +30,7 @@ export interface System {
   counts?: Counts;
 }
 
-/** An item as its service sends it. Most data about equipment is in `device`. */
+/** An item as the service sends it. Equipment has its name and model in `device`, other items in `name` and `type`. */
 export interface ItemReply {
   code?: string;
   device?: { name?: string; model?: string; manager?: string; mobile?: string };
@@ -73,7 +73,7 @@ export interface Branch {
     /** On the page of one device. */
     device: readonly Column[];
   };
-  /** The titles of the lists of all faulty and all expired items. */
+  /** The titles of `PlacesPage`, by condition. */
   lists: Partial<Record<keyof Counts, string>>;
   linesOf(item: ItemReply, condition: Column, place: string): Line[];
 }
@@ -101,7 +101,7 @@ const BRANCHES = {
       card: [TOTAL, USED, FAULTY, EXPIRED],
       summary: [TOTAL, USED, FAULTY, EXPIRED],
       devices: [USED, FAULTY, EXPIRED],
-      // In a long list, only faulty and expired items have a colour.
+      // Lets faulty and expired items stand out in the long list of places.
       places: [{ ...USED, colour: undefined }, FAULTY, EXPIRED],
       device: [USED, FAULTY, EXPIRED],
     },

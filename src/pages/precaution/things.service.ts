@@ -17,7 +17,7 @@ const systemOf = (reply: SystemReply): System => ({
   counts: countsOf(reply),
 });
 
-/** Status 1002 means that the gateway couldn't reach the service, which isn't a refusal. */
+/** Treats status 1002 ("接口访问失败") like a lost reply, so that the page stays open. */
 function unreached(reply: Failure): Failure {
   return Number(reply.status) === 1002 ? { ...reply, refused: false, message: '获取数据失败' } : reply;
 }

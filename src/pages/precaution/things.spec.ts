@@ -8,7 +8,7 @@ describe('devices of a school', () => {
     { deviceId: 'camera', id: 'row-4', areaId: '2', area: {}, amountNumber: 9, faultNumber: 1 },
   ]);
 
-  it('adds up the counts of each device over all its places, in the order of the reply', () => {
+  it('each device has the sums of the counts in its places, and devices keep the order of the reply', () => {
     expect(devices.map(({ id, name, places }) => [id, name, ...places.map((place) => place.name)])).toEqual([
       ['lamp', '应急灯', '-1层', '-'],
       ['hose', '消防水带', '-1层'],
@@ -24,7 +24,7 @@ describe('devices of a school', () => {
   it.each([
     ['faulty', ['lamp 1', 'camera 2']],
     ['expired', ['lamp undefined', 'hose 1']],
-  ] as const)('lists only places with %s items', (condition, found) => {
+  ] as const)('the list can be limited to places with %s items', (condition, found) => {
     const places = onlyWith(condition, devices).flatMap(({ id, places }) =>
       places.map(({ areaId }) => `${id} ${areaId}`),
     );

@@ -74,7 +74,7 @@ export function devicesOf(replies: readonly PlaceReply[]): Device[] {
   return [...devices.values()];
 }
 
-/** Returns only places where this count is above 0, and only devices with such places. */
+/** Returns only places where the count `key` is above 0, and only devices with such places. */
 export function onlyWith(key: keyof Counts, devices: readonly Device[]): Device[] {
   return devices
     .map((device) => ({ ...device, places: device.places.filter(({ counts }) => counts[key] > 0) }))

@@ -26,5 +26,5 @@ it.each([
   ['is removed if the user has deleted it', [], 0],
   ['stays next to another entry with the same content', [entry, entry], 2],
 ])('after a lost reply, the saved entry %s', (_, mine, count) => {
-  expect(withChanges([stored], { read: [], mine, sentVersions: [[entry]] })).toHaveLength(count);
+  expect(withChanges([stored], { original: [], mine, sentVersions: [[entry]] })).toHaveLength(count);
 });

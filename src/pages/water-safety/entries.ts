@@ -7,7 +7,7 @@ import type { TimeValue } from '../../core/texts/times';
 export interface Maintenance {
   deviceId?: string;
   deviceName?: string;
-  /** As "2026-09-01". */
+  /** Such as "2026-09-01". */
   maintainDate: string;
   cleanType?: string;
   /** The disinfectant and its concentration. */
@@ -68,7 +68,7 @@ export function toRequest(entry: Maintenance) {
 /** The user's changes to the entries of a record. */
 export interface Changes {
   /** The entries before the changes. */
-  read: Entries;
+  original: Entries;
   /** The entries after the changes. */
   mine: Entries;
   /** The versions that the page has sent. If a reply was lost, the service may have stored any of them. */
@@ -76,10 +76,14 @@ export interface Changes {
 }
 
 /** Applies the user's changes to the entries that the service has stored by now. */
-export function withChanges(now: Entries, { read, mine, sentVersions }: Changes): Entries {
+export function withChanges(now: Entries, { original, mine, sentVersions }: Changes): Entries {
   const known = new Map([...byContent(now), ...byContent(mine)]);
   const keys = (entries: Entries) => new Map([...byContent(entries).keys()].map((key) => [key, true]));
-  const changed = mergeChanges(keys(now), { read: keys(read), mine: keys(mine), sentVersions: sentVersions.map(keys) });
+  const changed = mergeChanges(keys(now), {
+    read: keys(original),
+    mine: keys(mine),
+    sentVersions: sentVersions.map(keys),
+  });
   return [...changed.keys()].map((key) => known.get(key)!);
 }
 
@@ -90,7 +94,7 @@ export function containsAll(all: Entries, some: Entries): boolean {
 
 export const haveSameContent = (one: Entries, other: Entries) => containsAll(one, other) && containsAll(other, one);
 
-/** Maps entries by their content, because each save gives them new ids. Equal entries get different keys. */
+/** Maps entries by their content, because their ids change with each save. Equal entries get different keys. */
 function byContent(entries: Entries): Map<string, Maintenance> {
   const result = new Map<string, Maintenance>();
   for (const entry of entries) {

@@ -159,8 +159,8 @@ export class LedgerPage {
   protected readonly isEditable = computed(() => {
     if (!this.id()) return true;
     // A reload replaces the entries, so changes during the reload would be lost.
-    const isRead = !!this.storedEntries.data() && !this.ledger.loading();
-    return isRead && !this.isReported() && this.profile.checkPermission('waterSecurityReport:report');
+    const isLoaded = !!this.storedEntries.data() && !this.ledger.loading();
+    return isLoaded && !this.isReported() && this.profile.checkPermission('waterSecurityReport:report');
   });
   private readonly isUnsaved = computed(() => {
     if (this.recordId()) return this.hasChanges();
@@ -169,7 +169,7 @@ export class LedgerPage {
 
   private readonly work: LedgerWork = {
     id: this.recordId,
-    read: linkedSignal(() => this.storedEntries.data() ?? []),
+    original: linkedSignal(() => this.storedEntries.data() ?? []),
     sentVersions: [],
   };
   protected readonly send = action((how: 'save' | 'submit') => this.ledgers.store(how, this.body(), this.work), {

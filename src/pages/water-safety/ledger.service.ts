@@ -32,7 +32,7 @@ export interface Ledger {
   updateTime?: TimeValue;
 }
 
-/** The request body for a record. The service replaces all stored entries by `entries`. */
+/** The data to save. The service replaces all stored entries by `entries`. */
 export interface LedgerBody {
   semesterId?: string;
   name?: string;
@@ -46,7 +46,7 @@ export interface LedgerWork {
   /** Undefined until the service has created the record. */
   id: WritableSignal<string | undefined>;
   /** The entries when the record was last loaded or created. */
-  read: WritableSignal<Entries>;
+  original: WritableSignal<Entries>;
   /** The versions of the entries that the page has sent. */
   sentVersions: Entries[];
   isCreatedByPage?: boolean;
@@ -56,8 +56,7 @@ export const ALREADY_REPORTED = '本学期已上报，请勿重复填写';
 const SEMESTER_TAKEN = { ok: false, refused: true, status: 0, message: ALREADY_REPORTED } as const;
 const TOO_LATE = { ...SEMESTER_TAKEN, message: '本学期已上报，之后的修改未能保存' };
 
-/** The status codes for a missing right. */
-const NO_RIGHT = [1004, 1104];
+const NO_RIGHT_CODES = [1004, 1104];
 
 const KIND = 'WATERMAINTAIN';
 const LEDGER = '/v1/waterledger';
@@ -100,14 +99,16 @@ export class LedgerService {
   }
 
   /**
-   * Saves or submits a record, together with the changes that colleagues have made since the record was loaded. A new
-   * record is created first. Each semester can have only one record. If the page has created the record but the reply
-   * was lost, `find` finds it. A record that a colleague has created isn't overwritten.
+   * Saves or submits a record, together with the changes that colleagues have made since the record was loaded. Creates
+   * a new record first.
+   *
+   * Each semester can have only one record. After a lost reply, `find` looks for this record, and refuses to overwrite
+   * the record if a colleague has created it.
    */
   store(how: 'save' | 'submit', body: LedgerBody, work: LedgerWork): Once<Entries> {
-    const { id, read, sentVersions } = work;
+    const { id, original, sentVersions } = work;
     const mine = body.entries;
-    const merged = (now: Entries) => withChanges(now, { read: read(), mine, sentVersions });
+    const merged = (now: Entries) => withChanges(now, { original: original(), mine, sentVersions });
     return {
       send: async () => {
         sentVersions.push(mine);
@@ -117,12 +118,12 @@ export class LedgerService {
           if (!created.data?.id) return UNREADABLE;
           work.isCreatedByPage = true;
           id.set(created.data.id);
-          read.set(mine);
+          original.set(mine);
           return how === 'save' ? { ok: true, data: mine } : this.write('submit', created.data.id, body);
         }
         const now = await this.entries(id()!);
-        // Users with the right to report but not to read can still submit a record that they have created.
-        if (!now.ok && work.isCreatedByPage && NO_RIGHT.includes(now.status)) return this.write(how, id()!, body);
+        // Users with the right to report but not to read can still save and submit a record that this page has created.
+        if (!now.ok && work.isCreatedByPage && NO_RIGHT_CODES.includes(now.status)) return this.write(how, id()!, body);
         if (!now.ok) return now;
         return this.write(how, id()!, { ...body, entries: merged(now.data) });
       },
