@@ -1,7 +1,6 @@
 import { PEOPLE, PICTURE, expect, test, type Phone } from './app.ts';
 import { signOut } from './steps.ts';
 
-/** Fills the input with this label or placeholder. */
 const fill = ({ front }: Phone, name: string, text: string) =>
   front
     .locator('input')

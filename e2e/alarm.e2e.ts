@@ -100,7 +100,7 @@ test('an alarm that the relay doesn’t confirm shows a warning, also after its 
   await phone.open('SocketPage');
   await confirmAlarm();
 
-  // Only one of two alarms is confirmed.
+  // The relay confirms only one of two alarms.
   await raise();
   await raise();
   await phone.device('back');

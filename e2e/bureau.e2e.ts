@@ -3,7 +3,6 @@ import { attach, pickOneArea } from './steps.ts';
 
 const TASK = '春季开学校园安全专项检查';
 
-/** The card of a task, a table or an item of a table. */
 const card = ({ front }: Phone, text: string) => front.locator('app-check-entry, article', { hasText: text });
 
 async function addPhoto(phone: Phone): Promise<void> {
@@ -78,7 +77,7 @@ test('an inspection is joined, submitted, returned, corrected and finished', asy
   await card(phone, '责任书').getByText('部分签订').tap();
   await phone.tap('保存');
   await expect(front.getByText('不通过项：0 项')).toBeVisible();
-  // Submitting an incomplete table leads back to the missing item.
+  // Submitting an incomplete table leads back to the item without an answer.
   await phone.tap('确认提交');
   await expect(card(phone, '其他需要说明')).toBeInViewport();
   await card(phone, '其他需要说明').getByRole('textbox').fill('无');

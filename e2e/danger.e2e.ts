@@ -139,7 +139,7 @@ test('after a refused step, the record shows the form of the next step only when
   test.slow();
   const { front } = phone;
   const [dispatcher, handler] = [await phoneOf('dispatcher'), await phoneOf('repairer')];
-  // The principal may take every step.
+  // The principal can take every step, because the dispatcher also chooses him as handler and as acceptor.
   await phone.signIn('principal');
   await phone.open('DangerDetailPage', { id: 'danger-1' });
   await expect(front.getByRole('button', { name: '隐患级别' })).toBeVisible();

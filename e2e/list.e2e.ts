@@ -113,7 +113,7 @@ test('dispatching a danger keeps the scroll position of the to-do list', async (
   await choosePeople(phone, '处理负责人', '吴建平');
   await choosePeople(phone, '验收人员', '陈志刚');
   await submit(phone);
-  // The count changes after the list has reloaded.
+  // Waits for the new count, which the page loads after the list.
   await expect(front.getByRole('tab', { name: '待分派' })).toHaveText('待分派 3');
   expect(await scrollTopOf(phone)).toBeGreaterThan(100);
 });
@@ -127,7 +127,6 @@ for (const { height, page: name, path, text } of [
     await phone.signIn('teacher');
     const { body } = reply(10_000, '行');
     const rows = body.data.rows.map((row, at) => ({ ...row, [text]: `行${at}。${'很长'.repeat((at * 7) % 60)}` }));
-    // The app's first tab may send the same request, so `answerNext` could answer the wrong one.
     await page.route(
       ({ pathname }) => pathname.endsWith(path),
       (route) => route.fulfill({ json: { status: 0, data: { rows, total: rows.length } } }),
@@ -160,13 +159,14 @@ for (const { height, page: name, path, text } of [
       seen.push([await scrollTo(), await visibleRows()]);
       expect(await count()).toBeLessThan(before * 1.5);
     }
-    // Rows keep their height when they are removed from the DOM.
+    // The same scroll position shows the same rows again, although they were removed from the DOM.
     for (const [place, numbers] of seen) {
       await scrollTo(place);
       await expect.poll(visibleRows).toEqual(numbers);
     }
 
-    // New rows above the visible rows don't move them, even without scroll anchoring, which iPhones lack.
+    // Rows that are rendered above the screen don't shift the visible rows, even without scroll anchoring, which
+    // iPhones lack.
     await front.locator('ion-content').evaluate(async (content) => {
       (await (content as HTMLIonContentElement).getScrollElement()).style.overflowAnchor = 'none';
     });

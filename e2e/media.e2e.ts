@@ -36,7 +36,7 @@ test('picked files are uploaded immediately, a failed upload can be repeated, an
   let lost = true;
   await page.route('**/storage/public/mp4/**', async (route) => {
     if (!lost) return route.continue();
-    // Without the delay, the toast of this failure would replace the one about the file format.
+    // Without the delay, the toast about this failure would replace the toast about the file format.
     await page.waitForTimeout(1000);
     await route.abort();
   });
@@ -72,7 +72,7 @@ test('picked files are uploaded immediately, a failed upload can be repeated, an
   await expect(page.getByRole('status')).toBeHidden();
   await phone.tap('提交');
   await phone.expectToast('提交成功');
-  // The form closes by itself after a moment. If the user goes back before, no second page may close.
+  // The form closes by itself after a moment. If the user goes back first, no second page may close.
   await phone.device('back');
   const [report] = await phone.requests('/v1/danger/create');
   const sent = report!.body.images.split(',') as string[];
@@ -95,7 +95,7 @@ for (const [storage, partSize] of [
     if (storage === 'cloud') await page.route('**/v1/oss/encrypt/config*', (route) => route.fulfill({ status: 503 }));
     await phone.open('DangerReportPage', { area: place });
 
-    /** One text for each request of an upload: the file's content type, the number of each part, and "end". */
+    /** The requests of the uploads: the content type for the start, the number of a part, and "end". */
     const sent: string[] = [];
     let uploadUrl = '';
     const first = page.waitForEvent('requestfinished', (request) => request.url().includes('partNumber=1&'));
@@ -129,7 +129,7 @@ for (const [storage, partSize] of [
     await expect.poll(() => failuresLeft).toBe(0);
     await expect(clip).toHaveText('上传失败');
     expect(sent).toEqual(['video/mp4', '1', '2', '2']);
-    // Discards the received parts, so that the upload starts again.
+    // Discards the received parts, so that the upload must start again.
     await fetch(toGateway(uploadUrl), { method: 'DELETE' });
     await clip.tap();
     await expect(clip).toHaveText('');
@@ -222,7 +222,7 @@ test('two fingers enlarge a picture, which then moves without changing to the ne
       [310, 420],
     ],
   ]);
-  // The photo has 750 px and the screen 390 px, a ratio of 1.92. The photo grows to this scale minus 0.35.
+  // At a scale of 1.92, the photo on the 390 px wide screen has its own width of 750 px. The app allows 0.35 less.
   await expect(second).toHaveCSS('transform', /^matrix\(1\.57/);
   await slide(phone, [
     [

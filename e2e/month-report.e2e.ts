@@ -35,6 +35,7 @@ test('a missing month is reported with two kinds of accident', async ({ phone })
   await front.getByLabel('本月开展安全教育宣传活动次数').fill('5');
   await front.getByLabel('交通事故死亡人数').fill('9');
   await phone.tap('选择需要填报的事故类型');
+  // This deselects traffic accidents, so that their number isn't sent, and selects another type.
   for (const type of ['1.交通事故', '6.校舍设施事故']) await page.getByLabel(type).tap();
   await phone.tap('确定');
   await front.getByLabel('溺水事故死亡人数').fill('1');
@@ -99,6 +100,7 @@ test('a monthly report isn’t sent without its accident types, and only the sel
   await phone.answerNext({ path: TYPES, body: { code: 1001 } });
   await phone.tap('提交');
   await phone.expectToast('抱歉：获取数据失败');
+  // A refusal while the form is being opened would close the form after two seconds.
   await page.waitForTimeout(2200);
   await expect(front.getByLabel('安全责任人')).toHaveValue('周明远');
   await phone.tap('提交');
@@ -114,14 +116,15 @@ test('a monthly report isn’t sent without its accident types, and only the sel
   await phone.expectToast('网络连接失败，请重试');
   const exists = { path: `${REPORTS}/isExsit`, body: { code: 200, result: { flag: true } } };
   await phone.answerNext(exists);
-  // The list is refused, so the app can't find the earlier report and asks the user.
+  // The app looks for the sent report in the list of reports. The list is refused, so the app asks the user.
   await phone.answerNext({ path: `${REPORTS}/pageApp`, body: { code: 1004 } });
   await phone.tap('提交');
   await phone.answer('取消', '上次可能已经提交成功');
-  // A colleague has reported the month meanwhile.
+  // Now the list contains a colleague's report for the month.
   const theirs = { id: 'theirs', reportDate: `${pastMonth(3).value}-01 08:00:00`, author: '周明远' };
   await phone.answerNext({ path: `${REPORTS}/pageApp`, body: { code: 200, result: { records: [theirs] } } });
   await phone.answerNext({ path: `${REPORTS}/app/theirs`, body: { code: 200, result: theirs } });
+  // The app checks the month before it would send the report again, and once more after the failure.
   await phone.answerNext(exists);
   await phone.answerNext(exists);
   await phone.tap('提交');
@@ -132,7 +135,7 @@ test('a monthly report isn’t sent without its accident types, and only the sel
   await front.getByLabel('月报日期').fill(pastMonth(20).value);
   await phone.expectToast('网络连接失败，请重试');
   await expect(activities).toHaveValue('');
-  // The toast isn't repeated, because it would cover the result of a submission.
+  // The toast disappears and isn't shown again: it could cover the result of a submission.
   await expect(page.getByRole('status')).toHaveCount(0);
 });
 

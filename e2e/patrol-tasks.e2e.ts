@@ -287,7 +287,7 @@ test('a device is found by its code and reported as broken', async ({ phone }) =
   await phone.device('back');
   await phone.tap('巡查结果');
   await expect(front.getByRole('button', { name: '问题设备' })).toContainText('1 个');
-  // Without the latest answers of an entry, nothing is sent, because this could undo a colleague's answers.
+  // If the latest answers of an entry can't be loaded, nothing is sent: old answers could overwrite newer ones.
   await phone.answerNext({ path: '/v1/patrol/device/patrol-3-2-1.2/item', body: { status: 0, data: null } });
   await phone.tap('确认提交');
   await phone.expectToast('网络连接失败，请重试');

@@ -1,14 +1,14 @@
 import { expect, test, type Phone } from './app.ts';
 
-/** Stands for the callbacks among the arguments of a call. */
+/** Stands for the callbacks, because functions can't be passed to the browser. */
 const CALLBACKS = '(the callbacks)';
 const PATH = '/v1/try';
 const ELSEWHERE = '您的账号已在其他设备上登录，请重新登录或检查密码是否泄露';
 const LOST = '网络连接失败，请稍后再试';
 
 /**
- * Calls a method of `HttpService` as a signed-in user. Returns one text for each callback, toast or sign-out that
- * follows. `next` is the token of a user who signs in while the request is pending.
+ * Calls a method of `HttpService` as a signed-in user. Returns one text for each call of `success` or `failed`, for a
+ * toast and for a sign-out. `next` is the token of a user who signs in while the request is pending.
  */
 function send(phone: Phone, name: string, args: unknown[], hasFailed = true, next?: string): Promise<string[]> {
   return phone.page.evaluate(

@@ -112,7 +112,6 @@ test('a returned record keeps all fields and files that were not changed', async
     await phone.answerNext({ path: `${MEETINGS}/9`, body: { code: 200, result: { ...stored, state, fileList } } });
   await phone.answerNext({ path: MEETINGS, body: { code: 200 } });
   await phone.open('WorkingMeetingEditPage', { id: 9 });
-  // A submitted record can't be edited.
   await expect(front.getByText('记录已提交，不能再修改')).toBeVisible();
   await expect(front.getByRole('textbox')).toHaveCount(0);
   await phone.tap('重新加载');

@@ -18,7 +18,7 @@ test('a station user filters the list of schools, and the filter is kept until t
   };
   const lastSearch = async () => (await phone.requests(SEARCH)).at(-1)?.body;
 
-  // The tap waits for the late reply that says whether the user may search.
+  // Opening the list waits for this late reply, which says that the user is a station user.
   await phone.answerNext({ path: '/v1/domainUser/identity', body: { status: 0, data: 'Station' }, delay: 1000 });
   await phone.signIn('police');
   await openSearch(phone);

@@ -10,9 +10,8 @@ interface Box {
 interface VisibleArea {
   /** The area that can be seen without scrolling. */
   visible: Box;
-  /** The area that can be seen by scrolling. */
+  /** The area that can be seen, if necessary by scrolling. */
   reachable: Box;
-  /** The element that scrolls the content. */
   scroller: Element | undefined;
 }
 

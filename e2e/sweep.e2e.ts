@@ -72,7 +72,7 @@ function summary(found: { where: string; what: string }[]): string[] {
 
 declare const problemsOf: (opening: Opening) => Promise<string[]>;
 
-/** The number of pages in a test: at most 40, so that three workers have equal work. */
+/** The number of pages in a test. It is at most 40, and gives three workers equal work. */
 const size = Math.ceil(samples.length / 3 / Math.ceil(samples.length / 120));
 for (const [person, all] of Map.groupBy(samples, (sample) => sample.person)) {
   for (let start = 0; start < all.length; start += size) {

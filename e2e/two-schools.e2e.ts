@@ -57,7 +57,7 @@ test('a notification about the record on the front page reloads it; lists and to
   await phone.answerNext({ path: '/v1/danger/danger-12/read', drop: true });
   await phone.tapNotification('danger', 'danger-12', 'middle');
   await phone.expectToast('加载失败：网络连接失败，请重试');
-  // The record was deleted meanwhile.
+  // The record was deleted after it was opened.
   await phone.answerNext({ path: '/v1/danger/danger-12/read', body: { status: 0, data: null } });
   await phone.tapNotification('danger', 'danger-12', 'middle');
   await phone.expectToast('不存在该记录或已被删除');
@@ -99,7 +99,7 @@ test('the records of a scanned area open in their own school, also after a scan 
   await expect(front.getByRole('heading', { name: '隐患分派' })).toBeVisible();
   await phone.device('back');
 
-  // The records of the other school replace the list.
+  // The list now shows the records of the other school.
   await phone.scan('quillon:area:middle-area-3');
   await phone.tap('全校设备设施普查');
   await expect(front.getByText('负责人：葛振华')).toBeVisible();

@@ -1,7 +1,6 @@
 import { expect, type Phone } from '../app.ts';
 import type { Submissions } from '../submission.ts';
 
-/** The card of a task, or of a table in a task. */
 const card = ({ front }: Phone, text: string) => front.locator('article', { hasText: text });
 
 async function open(phone: Phone, task: string, button: string): Promise<void> {
