@@ -115,7 +115,7 @@ test('an inspection is joined, submitted, returned, corrected and finished', asy
   await expectReviewed('已完成');
 });
 
-test('a tapped notification about a read-only inspection on the front page makes it editable', async ({ phone }) => {
+test('a tapped notification makes the read-only inspection on the front page editable', async ({ phone }) => {
   await phone.signIn('dispatcher');
   await phone.open('BureauListPage');
   await card(phone, TASK).getByRole('button', { name: '查看' }).tap();
@@ -158,7 +158,9 @@ test('leaving a changed table keeps its answers on the screen if they can’t be
   await expect(front.locator('ion-header h1')).toHaveText('教育局检查任务');
 });
 
-test('submitting an incomplete table scrolls to its first missing item, however far down it is', async ({ phone }) => {
+test('submitting an incomplete table scrolls to the first item without an answer, however far down', async ({
+  phone,
+}) => {
   await phone.signIn('dispatcher');
   const options = [{ id: 1, name: '符合' }];
   const itemOptions = Array.from({ length: 500 }, (_, place) => ({

@@ -162,7 +162,7 @@ test('after a refused step, the record shows the form of the next step only when
   await expect(front.getByLabel('验收意见')).toBeVisible();
 });
 
-test('a list updates after a page above it has sent something, also if the list didn’t open that page', async ({
+test('a list updates after a page above it has changed or created a record, also if the list didn’t open that page', async ({
   phone,
 }) => {
   const { front } = phone;
@@ -187,7 +187,7 @@ test('a list updates after a page above it has sent something, also if the list 
   await expect(front.getByRole('button', { name: TEXT })).toBeVisible();
 });
 
-test('a dispatcher sees that a record was taken back; a quick record updates when the user returns to it', async ({
+test('a dispatcher sees that a record was taken back; the quick form of a record updates when the user returns to it', async ({
   phone,
 }) => {
   const { front } = phone;

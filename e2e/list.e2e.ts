@@ -19,7 +19,7 @@ const scrollTopOf = ({ front }: Phone) =>
     .locator('ion-content')
     .evaluate(async (content) => (await (content as HTMLIonContentElement).getScrollElement()).scrollTop);
 
-test('rows that failed to load are requested again by scrolling or a tap; a late reply doesn’t reach the next tab', async ({
+test('rows that failed to load are requested again after scrolling or a tap; a late reply isn’t shown on the next tab', async ({
   phone,
 }) => {
   const { front, page } = phone;
@@ -59,7 +59,7 @@ test('rows that failed to load are requested again by scrolling or a tap; a late
   await expect(front.locator('app-record-row')).toHaveCount(2);
 });
 
-test('if the first rows don’t fill the screen, the next ones are loaded, also after another page has covered the list', async ({
+test('if the first rows arrive while another page covers the list and don’t fill the screen, the next rows load afterwards', async ({
   phone,
 }) => {
   await phone.signIn('teacher');
@@ -119,10 +119,12 @@ test('dispatching a danger keeps the scroll position of the to-do list', async (
 });
 
 for (const { height, page: name, path, text } of [
-  { height: 'one height', page: 'DangerListPage', path: SEARCH, text: 'description' },
+  { height: 'equal height', page: 'DangerListPage', path: SEARCH, text: 'description' },
   { height: 'unequal height', page: 'PatrolListPage', path: '/v1/patrol/search/mine', text: 'name' },
 ])
-  test(`the DOM doesn’t grow while ten thousand rows of ${height} are scrolled`, async ({ phone }) => {
+  test(`scrolling through ten thousand rows of ${height} hardly adds elements to the DOM, and keeps the rows in place`, async ({
+    phone,
+  }) => {
     const { front, page } = phone;
     await phone.signIn('teacher');
     const { body } = reply(10_000, '行');
@@ -185,7 +187,7 @@ for (const { height, page: name, path, text } of [
     }
   });
 
-test('the same text can be searched again, and pulling the list down searches for the text in the field', async ({
+test('pressing Enter again repeats the search, and pulling the list down searches for the text in the field', async ({
   phone,
 }) => {
   const { front } = phone;

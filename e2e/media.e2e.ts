@@ -200,7 +200,7 @@ test('a clip that the phone can’t decode is loaded only once for its preview',
   expect(loads).toBe(2);
 });
 
-test('two fingers enlarge a picture, which then moves without changing to the next; a drag downwards closes the gallery', async ({
+test('two fingers enlarge a picture, which can then be moved without showing the next; a drag downwards closes the gallery', async ({
   phone,
 }) => {
   await phone.signIn('teacher');

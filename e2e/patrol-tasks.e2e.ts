@@ -163,7 +163,7 @@ test('an answer and its photo are kept after failed uploads and saves, and after
   expect(await phone.requests('/v1/patrol/patrol-1-2-1/check')).toHaveLength(1);
 });
 
-test('if nearly all items have failed, the list can be scrolled to the last one', async ({ phone }) => {
+test('the list of a patrol can be scrolled to the last item even if all items have failed', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('guard');
   const data = Array.from({ length: 60 }, (_, index) => ({

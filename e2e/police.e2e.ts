@@ -135,7 +135,9 @@ test('text that was entered after a sign-off with a lost reply stays visible', a
   await expect(front.getByRole('heading', { name: '校警巡查' })).toBeVisible();
 });
 
-test('a page that the user has opened meanwhile isn’t replaced by the next page of the sign-in', async ({ phone }) => {
+test('a page that the user opens during a sign-in isn’t replaced by the next page of the sign-in', async ({
+  phone,
+}) => {
   const { front, page } = phone;
   const other = front.getByRole('heading', { name: /工作月报$/ });
   await phone.signIn('police');
@@ -157,7 +159,7 @@ test('a page that the user has opened meanwhile isn’t replaced by the next pag
   await expect(front.getByRole('heading', { name: '巡查详情' })).toBeVisible();
 });
 
-test('only the code of a position at this school signs in, and only a log with content asks before it closes', async ({
+test('only the code of a position at this school signs the user in, and only a log with content closes with a question', async ({
   phone,
 }) => {
   const { front } = phone;

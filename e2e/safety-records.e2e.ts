@@ -131,7 +131,9 @@ test('a returned record keeps all fields and files that were not changed', async
   await expect(front.getByText(stored.topicName)).toBeVisible();
 });
 
-test('a record keeps its form after failed requests and is created only once', async ({ phone }) => {
+test('the form of a record keeps its entries after failed requests, and the record is created only once', async ({
+  phone,
+}) => {
   const { front, page } = phone;
   await phone.signIn('dispatcher');
   await fillNewRecord(phone, KINDS[0]!);
@@ -174,7 +176,9 @@ test('submitting a changed record again after a lost reply asks for confirmation
   expect((await phone.requests(MEETINGS)).map(({ method }) => method)).toEqual(['POST', 'POST']);
 });
 
-test('a draft is saved without a question if the change that failed to be saved was undone', async ({ phone }) => {
+test('a draft is saved without a question if the user has undone the change that could not be saved', async ({
+  phone,
+}) => {
   const place = phone.front.getByLabel('会议地点');
   await phone.signIn('dispatcher');
   await fillNewRecord(phone, KINDS[0]!);
