@@ -1,4 +1,4 @@
-import { beAndroid } from './native-phone.ts';
+import { simulateAndroid } from './native-phone.ts';
 import { expect, test, type Phone } from './app.ts';
 import { broadcastsOf, chooseTerminals } from './loudspeakers.ts';
 import { delayMicrophone } from './steps.ts';
@@ -142,7 +142,7 @@ test('a spoken message is sent after one minute, unless the user leaves the cons
 
 test('a phone call discards the message that is being spoken', async ({ phone }) => {
   const { front, page } = phone;
-  const android = await beAndroid(page);
+  const android = await simulateAndroid(page);
   await phone.signIn('principal');
   await phone.openApp('校园广播');
   // The app works without this permission if the broadcast server is outside the local network.

@@ -86,7 +86,7 @@ test('an inspection is joined, submitted, returned, corrected and finished', asy
 
   await reportStampedFile(phone, '校园安全专项检查表');
   await card(phone, '校园周边环境排查表').getByRole('button', { name: '填报' }).tap();
-  for (const what of ['占道经营', '减速带']) await card(phone, what).getByText('符合', { exact: true }).tap();
+  for (const item of ['占道经营', '减速带']) await card(phone, item).getByText('符合', { exact: true }).tap();
   await submit(phone);
   await phone.tap('完成提交');
   await phone.expectToast('请完成任务后再提交');

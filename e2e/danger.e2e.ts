@@ -92,7 +92,7 @@ test('a quick report completes all steps at once, and a step that a colleague ha
   await phone.open('DangerListPage');
   await phone.tap('快捷上报');
   await front.getByLabel('隐患文字描述').fill(TEXT);
-  // The checks of an area are loaded once, and again only after a failure.
+  // The list of checks for an area is loaded once, and again only after a failure.
   const [kitchen, track] = [27, 29].map((area) => `/v1/area/primary-area-${area}/categories`);
   await phone.answerNext({ path: track!, drop: true });
   await pickDangerArea(phone, '田径场');

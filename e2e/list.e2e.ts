@@ -137,6 +137,7 @@ for (const { height, page: name, path, text } of [
     await expect(front.getByText('行0。')).toBeVisible();
     const count = () => page.locator('*').count();
     const before = await count();
+    /** Scrolls to a position in pixels, or to a share of the height up to 1. Returns the position. */
     const scrollTo = (place?: number) =>
       front.locator('ion-content').evaluate(async (content, to) => {
         const scroller = await (content as HTMLIonContentElement).getScrollElement();
@@ -179,11 +180,11 @@ for (const { height, page: name, path, text } of [
       const line = await front
         .getByText(/^行\d+。/)
         .evaluateAll((lines) => lines.find((one) => one.getBoundingClientRect().top > 0)!.textContent!);
-      const read = front.getByText(line);
-      const before = (await read.boundingBox())!.y;
+      const visibleRow = front.getByText(line);
+      const before = (await visibleRow.boundingBox())!.y;
       await page.mouse.wheel(0, -500);
       await page.waitForTimeout(200);
-      expect(Math.round((await read.boundingBox())!.y - before)).toBe(500);
+      expect(Math.round((await visibleRow.boundingBox())!.y - before)).toBe(500);
     }
   });
 

@@ -7,7 +7,6 @@ interface Broadcast {
   stopped: boolean;
 }
 
-/** Returns the broadcasts in a school, oldest first. */
 export async function broadcastsOf(phone: Phone, school = 'primary'): Promise<Broadcast[]> {
   return (await (await fetch(`${phone.gateway.url}/broadcast-server/${school}/played`)).json()).data;
 }

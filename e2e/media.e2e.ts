@@ -99,7 +99,7 @@ for (const [storage, partSize] of [
     const sent: string[] = [];
     let uploadUrl = '';
     const first = page.waitForEvent('requestfinished', (request) => request.url().includes('partNumber=1&'));
-    const againMayContinue = Promise.withResolvers<void>();
+    const secondClipMayContinue = Promise.withResolvers<void>();
     let failuresLeft = 2;
     await page.route(/\/public\/mp4\/.*\?/, async (route) => {
       const request = route.request();
@@ -108,7 +108,7 @@ for (const [storage, partSize] of [
       if (request.method() !== 'DELETE') {
         sent.push(number ?? (searchParams.has('uploads') ? request.headers()['content-type']! : 'end'));
       }
-      if (request.url().includes('again')) await againMayContinue.promise;
+      if (request.url().includes('second')) await secondClipMayContinue.promise;
       if (number !== '2' || !failuresLeft) return route.fallback();
       failuresLeft--;
       uploadUrl = request.url();
@@ -135,7 +135,7 @@ for (const [storage, partSize] of [
     await expect(clip).toHaveText('');
     expect(sent.slice(4)).toEqual(['2', 'video/mp4', '1', '2', 'end']);
 
-    await attachClip('again.mp4');
+    await attachClip('second.mp4');
     await expect.poll(() => sent.length).toBeGreaterThan(9);
     // The form is checked again after the upload, because the user can clear a field meanwhile.
     await front.getByLabel('隐患文字描述').fill('墙上有裂缝');
@@ -146,7 +146,7 @@ for (const [storage, partSize] of [
     await phone.tap('删除视频2');
     await phone.expectToast('请填写隐患内容');
     const { length } = sent;
-    againMayContinue.resolve();
+    secondClipMayContinue.resolve();
     await front.getByLabel('隐患文字描述').fill('墙上有裂缝');
     await phone.tap('提交');
     await phone.expectToast('提交成功');
@@ -222,7 +222,7 @@ test('two fingers enlarge a picture, which can then be moved without showing the
       [310, 420],
     ],
   ]);
-  // At a scale of 1.92, the photo on the 390 px wide screen has its own width of 750 px. The app allows 0.35 less.
+  // The photo is 1.92 times as wide as the screen. The app enlarges it to this scale minus 0.35.
   await expect(second).toHaveCSS('transform', /^matrix\(1\.57/);
   await slide(phone, [
     [

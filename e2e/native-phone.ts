@@ -11,12 +11,12 @@ export interface NativeCall {
  * Simulates an Android phone and its native plugins. Must be called before the app starts. Each time the album opens,
  * the user picks the next element of `albums`.
  */
-export function beAndroid(page: Page, albums: Partial<MediaResult>[][] = []) {
+export function simulateAndroid(page: Page, albums: Partial<MediaResult>[][] = []) {
   return installOn('android', page, albums);
 }
 
 /** Simulates an iPhone. Must be called before the app starts. */
-export function beIphone(page: Page) {
+export function simulateIphone(page: Page) {
   return installOn('ios', page, []);
 }
 

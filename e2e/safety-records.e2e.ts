@@ -1,6 +1,6 @@
 import { expect, test, type Phone } from './app.ts';
 import { KINDS, TITLE, YEAR, chooseTopics, fillNewRecord } from './safety-kinds.ts';
-import { makeSmall } from './small-phone.ts';
+import { simulateSmallPhone } from './small-phone.ts';
 import { attach } from './steps.ts';
 
 const rows = ({ front }: Phone) => front.locator('app-safety-row');
@@ -60,7 +60,7 @@ for (const kind of KINDS) {
     await expect(front.getByText('没有数据')).toBeVisible();
     await phone.device('back');
 
-    // Waits until the page above is closed, because it has a search field, too.
+    // Waits until the page above is closed, because that page has a search field, too.
     await expect(front.getByRole('button', { name: '管理', exact: true })).toBeVisible();
     await front.getByRole('searchbox').fill(TITLE);
     await front.getByRole('searchbox').press('Enter');
@@ -271,7 +271,7 @@ test('on a small phone, a search result shows the word that was found, also in t
   phone,
   page,
 }) => {
-  await makeSmall(page);
+  await simulateSmallPhone(page);
   await phone.signIn('dispatcher');
   await phone.open('TraningRecordListPage');
   await expect(rows(phone).first()).toBeVisible();

@@ -104,15 +104,15 @@ export async function openTodo(phone: Phone, tab: string, description: string): 
 
 /**
  * Dispatches, handles and accepts a record. The work is rejected once and done again. Both phones must show the to-do
- * list. `dispatch` fills in the fields of the dispatch form that only some kinds of records have.
+ * list. `fillExtraFields` fills in the fields of the dispatch form that only some kinds of records have.
  */
 export async function completeRecord(
   [dispatcher, handler]: [Phone, Phone],
   description: string,
-  dispatch: () => Promise<void>,
+  fillExtraFields: () => Promise<void>,
 ): Promise<void> {
   await openTodo(dispatcher, '待分派', description);
-  await dispatch();
+  await fillExtraFields();
   await choosePeople(dispatcher, '处理负责人', '吴建平');
   await choosePeople(dispatcher, '验收人员', '陈志刚');
   await submit(dispatcher);

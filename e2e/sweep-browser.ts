@@ -1,6 +1,5 @@
 export type Params = Record<string, unknown>;
 
-/** How the sweep opens a page. */
 export interface Opening {
   name: string;
   params: Params;

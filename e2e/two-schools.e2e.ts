@@ -105,7 +105,7 @@ test('the records of a scanned area open in their own school, also after a scan 
   await expect(front.getByText('负责人：葛振华')).toBeVisible();
 });
 
-test('the user’s rights are loaded when a school is selected, and once more before a scan that needs them', async ({
+test('the user’s rights are requested when a school is selected, and again before a report if they failed to load', async ({
   phone,
 }) => {
   const path = '/v1/relation/findDomainUserPerms';
