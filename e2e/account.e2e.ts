@@ -1,7 +1,6 @@
 import { PEOPLE, PICTURE, expect, test, type Phone } from './app.ts';
 import { signOut } from './steps.ts';
 
-/** Fills the input with this label or placeholder. */
 const fill = ({ front }: Phone, name: string, text: string) =>
   front
     .locator('input')
@@ -68,7 +67,7 @@ test('a forgotten password can be reset; an expired code leads back to the phone
   await phone.tap('忘记密码 ？');
   await fill(phone, '请输入手机号', PEOPLE.guard);
 
-  const toNewPassword = async () => {
+  const fillNewPassword = async () => {
     await phone.tap('获取验证码');
     await expect(phone.front.getByLabel('验证码')).toBeVisible();
     await fill(phone, '验证码', await phone.code('guard'));
@@ -92,14 +91,14 @@ test('a forgotten password can be reset; an expired code leads back to the phone
   expect(await phone.requests('/v2/auth/code/apply')).toHaveLength(2);
   await phone.tap('返回');
 
-  await toNewPassword();
+  await fillNewPassword();
   await phone.answerNext({ path: '/v2/profile/password/reset', body: { status: 1002, message: '验证码已过期' } });
   await phone.tap('确定');
   await phone.expectToast('验证码已过期');
   await phone.page.clock.runFor(2000);
   await expect(phone.front.getByLabel('手机号')).toHaveValue(PEOPLE.guard);
 
-  await toNewPassword();
+  await fillNewPassword();
   await phone.tap('确定');
   await phone.expectToast('修改密码成功');
   await fill(phone, '请输入账号', PEOPLE.guard);

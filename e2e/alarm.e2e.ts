@@ -58,7 +58,9 @@ test('an alarm is sent only with the right code and a connection', async ({ phon
   ]);
 });
 
-test('an alarm that the relay doesn’t confirm shows a warning, also after its page was left', async ({ phone }) => {
+test('an alarm that the server doesn’t confirm leads to a warning, also after the user has left the page', async ({
+  phone,
+}) => {
   const { front, page } = phone;
   const heldReplies: (() => void)[] = [];
   const openChannels = new Set<unknown>();
@@ -100,7 +102,7 @@ test('an alarm that the relay doesn’t confirm shows a warning, also after its 
   await phone.open('SocketPage');
   await confirmAlarm();
 
-  // Only one of two alarms is confirmed.
+  // The relay confirms only one of two alarms.
   await raise();
   await raise();
   await phone.device('back');
@@ -109,7 +111,7 @@ test('an alarm that the relay doesn’t confirm shows a warning, also after its 
   await expect.poll(() => openChannels.size).toBe(0);
 });
 
-test('live speech uses the microphone until the page is left', async ({ phone }) => {
+test('live speech stops using the microphone when another page opens', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('teacher');
   await page.evaluate(() => {

@@ -4,7 +4,7 @@ import { startGateway, type Gateway } from '../gateway/server.ts';
 
 export { expect };
 
-/** The users of the sample school. */
+/** The sample users and their phone numbers. */
 export const PEOPLE = {
   principal: '13800000001',
   teacher: '13800000002',
@@ -25,7 +25,6 @@ export type Person = keyof typeof PEOPLE;
 /** A small red square, in Base64. */
 export const PICTURE =
   'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAICAIAAABLbSncAAAAEUlEQVR4nGM4ISeHFTEMLQkAkL9BAbKfPiIAAAAASUVORK5CYII=';
-/** A video of one second, in Base64. */
 export const CLIP = readFileSync(new URL('../gateway/clip.mp4', import.meta.url)).toString('base64');
 
 interface NextReply {
@@ -50,7 +49,7 @@ interface ReceivedRequest {
   body: any;
 }
 
-/** An alert or an action sheet. `presented` becomes false as soon as the user has tapped one of its buttons. */
+/** An alert or an action sheet. `presented` becomes false when the dialog starts to close. */
 interface Dialog {
   presented: boolean;
 }
@@ -62,7 +61,7 @@ export class Phone {
     readonly gateway: Gateway,
   ) {}
 
-  /** The front page. The pages below it stay in the DOM. */
+  /** The front page, which is the one that the user sees. The pages below it stay in the DOM. */
   get front(): Locator {
     return this.page.locator('.ion-page:not(.ion-page-hidden):not(ion-app)').last();
   }
@@ -73,7 +72,6 @@ export class Phone {
     await this.page.locator('ion-nav > .ion-page').first().waitFor({ state: 'attached' });
   }
 
-  /** Requests a sign-in code and enters it. */
   async enterCode(person: Person): Promise<void> {
     await this.start();
     await this.page.getByLabel('手机号').fill(PEOPLE[person]);
@@ -106,7 +104,6 @@ export class Phone {
     await expect(this.page.getByRole('status').and(this.page.locator('.toast'))).toHaveText(text);
   }
 
-  /** Selects one of the four tabs and waits until it is shown. */
   async tab(name: '待办' | '应用' | '校警联动' | '我的'): Promise<void> {
     const tabs = this.page.locator('app-tabs-page > nav');
     await tabs.getByRole('tab', { name }).tap();
@@ -120,7 +117,7 @@ export class Phone {
     await this.tap(name);
   }
 
-  /** Returns the last sign-in code that was sent to a user. */
+  /** Waits until the user has a verification code, and returns the code. */
   async code(person: Person): Promise<string> {
     let code: string | undefined;
     await expect
@@ -141,7 +138,7 @@ export class Phone {
     await setHidden(false);
   }
 
-  /** Sets the gateway's reply to the next request for a path. A second call sets the reply to the second request. */
+  /** Sets the gateway's reply to the next request for a path. Two calls set the replies to the next two requests. */
   async answerNext(reply: NextReply): Promise<void> {
     await fetch(`${this.gateway.url}/_test/next`, { method: 'POST', body: JSON.stringify(reply) });
   }
@@ -216,8 +213,8 @@ export class Phone {
   }
 
   /**
-   * Redirects requests for the cloud storage to the gateway. Returns a function that does the same with an address.
-   * The app uses the cloud storage if the encrypted configuration of the other storage fails to load.
+   * Redirects requests for the cloud storage to the gateway. Returns a function that converts an address in the cloud
+   * storage to one in the gateway.
    */
   async redirectCloudStorage(): Promise<(address: string) => string> {
     const cloud = /^https:\/\/storage\.oss-cn-hangzhou\.aliyuncs\.com/;

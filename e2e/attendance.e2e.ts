@@ -11,7 +11,7 @@ async function openStatus(phone: Phone, status: string): Promise<number> {
   return number;
 }
 
-async function turnToMonth({ front }: Phone): Promise<void> {
+async function showMonth({ front }: Phone): Promise<void> {
   await front.getByText('月报').tap();
   await expect(front.getByText('2026-12', { exact: true })).toBeVisible();
 }
@@ -37,7 +37,7 @@ test('on the last morning of a month, a teacher sees who was late on that day an
   });
   await phone.device('back');
 
-  await turnToMonth(phone);
+  await showMonth(phone);
   const inMonth = await openStatus(phone, '迟到');
   expect(inMonth).toBeGreaterThan(today);
   await expect(front.getByText(`${inMonth}人次`, { exact: true })).toBeVisible();
@@ -78,7 +78,7 @@ test('departments can be followed and unfollowed, and leave is shown in local ti
   await phone.device('back');
 
   await expect(front.getByRole('tab')).toHaveText(['教务处']);
-  await turnToMonth(phone);
+  await showMonth(phone);
   expect(await openStatus(phone, '请假')).toBe(1);
   await expect(front.getByRole('button', { name: '何小雨' })).toContainText('07:00 - 18:00');
   await expect(front.getByText('打卡')).toBeHidden();

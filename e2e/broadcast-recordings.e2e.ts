@@ -1,4 +1,4 @@
-import { beAndroid } from './native-phone.ts';
+import { simulateAndroid } from './native-phone.ts';
 import { expect, test, type Phone } from './app.ts';
 import { broadcastsOf, chooseTerminals } from './loudspeakers.ts';
 import { delayMicrophone } from './steps.ts';
@@ -29,7 +29,7 @@ test('a recording is made with a pause, saved after a failed upload, broadcast, 
   await phone.expectToast('录音已中断');
   await expect(front.getByRole('button', { name: '继续' })).toBeVisible();
 
-  // The recording is kept after the back key, a cancelled save and a failed upload.
+  // The recording is kept if the user cancels its deletion or the save, or if the upload fails.
   await phone.device('back');
   await phone.answer('取消', '你确认删除该录音吗？');
   await phone.tap('保存');
@@ -47,7 +47,7 @@ test('a recording is made with a pause, saved after a failed upload, broadcast, 
   await phone.answerNext({ path: '/v1/oss/upload', delay: 1500 });
   await phone.answer('确定');
   await expect(page.getByText('保存中')).toBeVisible();
-  // After the cover was hidden, no new recording can start, because the end of the upload would discard it.
+  // The back key hides the cover, but no new recording can start: the end of the upload would discard it.
   await phone.device('back');
   await front.getByRole('button', { name: '录音', exact: true }).tap({ force: true });
   await phone.expectToast('保存中');
@@ -142,7 +142,7 @@ test('a spoken message is sent after one minute, unless the user leaves the cons
 
 test('a phone call discards the message that is being spoken', async ({ phone }) => {
   const { front, page } = phone;
-  const android = await beAndroid(page);
+  const android = await simulateAndroid(page);
   await phone.signIn('principal');
   await phone.openApp('校园广播');
   // The app works without this permission if the broadcast server is outside the local network.
@@ -181,7 +181,7 @@ test('a refused list of recordings closes the console, but not during a broadcas
   await phone.tap('停止');
   await phone.answer('确定');
   await phone.expectToast('广播已停止');
-  // If the refused list closed the console, it would close within two seconds.
+  // The refusal during the broadcast doesn't close the console later. Closing would take two seconds.
   await page.waitForTimeout(2100);
   await refuse();
   await phone.tap('重新加载');

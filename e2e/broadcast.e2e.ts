@@ -38,7 +38,7 @@ test('music plays in the selected zones or in the whole school until it is stopp
   await phone.tap('广播放学曲');
   await phone.answer('确认', '请先停止当前广播');
 
-  // The broadcast and its volume are kept when the user leaves the console, and after a restart of the app.
+  // The broadcast continues at the same volume when the user closes the console, and after a restart of the app.
   await front.getByRole('slider').fill('10');
   await phone.device('back');
   await expect.poll(() => broadcastsOf(phone)).toMatchObject([{ volume: '10' }]);
@@ -65,7 +65,7 @@ test('music plays in the selected zones or in the whole school until it is stopp
   await expect(onAir(phone)).toBeEmpty();
 });
 
-test('a broadcast goes to the school of its console, also if another school is opened in between', async ({
+test('a broadcast goes to the school of its console, also if pages of another school are opened in between', async ({
   phone,
 }) => {
   const { front, page } = phone;
@@ -114,7 +114,9 @@ test('a broadcast goes to the school of its console, also if another school is o
   expect(await broadcastsOf(phone)).toMatchObject([{ stopped: false }]);
 });
 
-test('a broadcast that is confirmed while another console covers its own isn’t sent', async ({ phone }) => {
+test('a broadcast isn’t sent if a second console has opened above the first one before the user confirms', async ({
+  phone,
+}) => {
   const { front, page } = phone;
   await phone.signIn('dispatcher');
   await chooseTerminals(phone, '南门');

@@ -3,7 +3,6 @@ import { attach, pickOneArea } from './steps.ts';
 
 const TASK = '春季开学校园安全专项检查';
 
-/** The card of a task, a table or an item of a table. */
 const card = ({ front }: Phone, text: string) => front.locator('app-check-entry, article', { hasText: text });
 
 async function addPhoto(phone: Phone): Promise<void> {
@@ -78,7 +77,7 @@ test('an inspection is joined, submitted, returned, corrected and finished', asy
   await card(phone, '责任书').getByText('部分签订').tap();
   await phone.tap('保存');
   await expect(front.getByText('不通过项：0 项')).toBeVisible();
-  // Submitting an incomplete table leads back to the missing item.
+  // Submitting an incomplete table leads back to the item without an answer.
   await phone.tap('确认提交');
   await expect(card(phone, '其他需要说明')).toBeInViewport();
   await card(phone, '其他需要说明').getByRole('textbox').fill('无');
@@ -87,7 +86,7 @@ test('an inspection is joined, submitted, returned, corrected and finished', asy
 
   await reportStampedFile(phone, '校园安全专项检查表');
   await card(phone, '校园周边环境排查表').getByRole('button', { name: '填报' }).tap();
-  for (const what of ['占道经营', '减速带']) await card(phone, what).getByText('符合', { exact: true }).tap();
+  for (const item of ['占道经营', '减速带']) await card(phone, item).getByText('符合', { exact: true }).tap();
   await submit(phone);
   await phone.tap('完成提交');
   await phone.expectToast('请完成任务后再提交');
@@ -116,7 +115,7 @@ test('an inspection is joined, submitted, returned, corrected and finished', asy
   await expectReviewed('已完成');
 });
 
-test('a tapped notification about a read-only inspection on the front page makes it editable', async ({ phone }) => {
+test('a tapped notification makes the read-only inspection on the front page editable', async ({ phone }) => {
   await phone.signIn('dispatcher');
   await phone.open('BureauListPage');
   await card(phone, TASK).getByRole('button', { name: '查看' }).tap();
@@ -159,7 +158,9 @@ test('leaving a changed table keeps its answers on the screen if they can’t be
   await expect(front.locator('ion-header h1')).toHaveText('教育局检查任务');
 });
 
-test('submitting an incomplete table scrolls to its first missing item, however far down it is', async ({ phone }) => {
+test('submitting an incomplete table scrolls to the first item without an answer, however far down', async ({
+  phone,
+}) => {
   await phone.signIn('dispatcher');
   const options = [{ id: 1, name: '符合' }];
   const itemOptions = Array.from({ length: 500 }, (_, place) => ({

@@ -34,7 +34,9 @@ test('a camera is found by its place and shows live video, as a stream or on the
   await expect(front.getByRole('status')).toHaveText('连接失败：监控点标识有误或设备不在线');
 });
 
-test('live video stops while another page covers it, and never replays old pictures', async ({ phone }) => {
+test('live video stops while another page covers it, and can be started again after it has ended', async ({
+  phone,
+}) => {
   const { front, page } = phone;
   const path = '/v1/appapi/monitor/monitorvideo/getPlayUrl';
   const players = page.locator('video');

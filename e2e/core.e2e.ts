@@ -1,5 +1,5 @@
 import { readFile } from 'node:fs/promises';
-import { beAndroid } from './native-phone.ts';
+import { simulateAndroid } from './native-phone.ts';
 import { PICTURE, expect, test } from './app.ts';
 
 const BLUE = 'iVBORw0KGgoAAAANSUhEUgAAAAgAAAAICAIAAABLbSncAAAAEUlEQVR4nGOQkzuBFTEMLQkAO79BAXNTPmcAAAAASUVORK5CYII=';
@@ -22,7 +22,7 @@ test('picked files are uploaded, and the returned addresses lead to them', async
   expect(stored.map((bytes) => Buffer.from(bytes).toString('base64'))).toEqual([PICTURE, BLUE]);
 });
 
-test('if the encrypted configuration fails to load, files are uploaded to the cloud storage until an upload fails', async ({
+test('if the service for the encrypted configuration is down, files are uploaded to the cloud storage until an upload fails', async ({
   phone,
 }) => {
   await phone.signIn('teacher');
@@ -112,11 +112,11 @@ test('an exported file is listed, opens and can be deleted; a refused export lea
   await phone.expectToast('打开失败，不支持该文件格式');
 });
 
-test('on Android, the app explains each permission before the request, and takes photos, clips and downloads with the plugins', async ({
+test('on Android, the app explains each permission before it requests the permission; photos, clips and downloads use the plugins', async ({
   phone,
 }) => {
   const { page, gateway } = phone;
-  const android = await beAndroid(page);
+  const android = await simulateAndroid(page);
   const callsOf = async (call: string) => (await android.calls()).filter((one) => one.call === call);
   await phone.signIn('teacher');
   expect(await callsOf('MobilePush.requestPermissions')).toHaveLength(1);
@@ -157,12 +157,12 @@ test('pictures from the album are converted to a format that every phone shows, 
   const { page } = phone;
   const copies = 'file:///app/Documents/ion_ios_camera_videos';
   const clip = (uri: string, webPath = 'data:video/mp4,7') => ({ type: 1, uri, webPath, thumbnail: BLUE });
-  const { calls } = await beAndroid(page, [
+  const { calls } = await simulateAndroid(page, [
     [
       { type: 0, uri: '/cache/IMG_1.HEIC', webPath: 'data:image/heic,unknown', thumbnail: PICTURE },
       { type: 0, uri: '/cache/IMG_2.webp', webPath: `data:image/webp;base64,${BLUE}`, thumbnail: PICTURE },
       clip(`${copies}/IMG%203.MP4`),
-      // Clips outside this folder may be the user's own files.
+      // The app keeps clips outside `copies`, because they may be the user's own files.
       clip('file:///DCIM/IMG_4.MP4'),
       clip(`${copies}_old/IMG_5.MP4`),
       clip(`${copies}/../IMG_6.MP4`),
@@ -201,7 +201,7 @@ test('a long screenshot is not scaled below a readable width', async ({ phone })
     phone.page.evaluate(
       async ([width, height]) => {
         const canvas = Object.assign(document.createElement('canvas'), { width, height });
-        // Noise makes the file large, because small files aren't scaled.
+        // Small files aren't scaled, so noise makes this file large.
         const noise = new ImageData(300, 300);
         noise.data.forEach((_, at) => (noise.data[at] = at % 4 === 3 ? 255 : Math.random() * 256));
         canvas.getContext('2d')!.putImageData(noise, 0, 0);

@@ -92,7 +92,7 @@ test('a quick report completes all steps at once, and a step that a colleague ha
   await phone.open('DangerListPage');
   await phone.tap('快捷上报');
   await front.getByLabel('隐患文字描述').fill(TEXT);
-  // The checks of an area are loaded once, and again only after a failure.
+  // The list of checks for an area is loaded once, and again only after a failure.
   const [kitchen, track] = [27, 29].map((area) => `/v1/area/primary-area-${area}/categories`);
   await phone.answerNext({ path: track!, drop: true });
   await pickDangerArea(phone, '田径场');
@@ -139,7 +139,7 @@ test('after a refused step, the record shows the form of the next step only when
   test.slow();
   const { front } = phone;
   const [dispatcher, handler] = [await phoneOf('dispatcher'), await phoneOf('repairer')];
-  // The principal may take every step.
+  // The principal can take every step, because the dispatcher also chooses him as handler and as acceptor.
   await phone.signIn('principal');
   await phone.open('DangerDetailPage', { id: 'danger-1' });
   await expect(front.getByRole('button', { name: '隐患级别' })).toBeVisible();
@@ -162,7 +162,7 @@ test('after a refused step, the record shows the form of the next step only when
   await expect(front.getByLabel('验收意见')).toBeVisible();
 });
 
-test('a list updates after a page above it has sent something, also if the list didn’t open that page', async ({
+test('a list updates after a page above it has changed or created a record, also if the list didn’t open that page', async ({
   phone,
 }) => {
   const { front } = phone;
@@ -187,7 +187,7 @@ test('a list updates after a page above it has sent something, also if the list 
   await expect(front.getByRole('button', { name: TEXT })).toBeVisible();
 });
 
-test('a dispatcher sees that a record was taken back; a quick record updates when the user returns to it', async ({
+test('a dispatcher sees that a record was taken back; the quick form of a record updates when the user returns to it', async ({
   phone,
 }) => {
   const { front } = phone;

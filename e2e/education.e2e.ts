@@ -17,7 +17,7 @@ test('a teacher finds an article by its stage and topic, reads it and downloads 
   };
   expect(await lastFilter()).toEqual([null, null, null, null]);
   await phone.tap('教育阶段');
-  // Each group of stages has this button. Taps the one of the second group.
+  // Selects all stages of the second group. Each group has this button.
   await front.getByRole('button', { name: '全部', exact: true }).nth(1).tap();
   await expect(front.getByRole('button', { name: '小学' })).toBeVisible();
   await expect.poll(lastFilter).toEqual(['20', '20', '', '']);
@@ -108,7 +108,7 @@ test('the weekly lessons of a grade open their materials', async ({ phone }) => 
   }).toPass();
 });
 
-test('without the right to read, the pages are empty and send no request; a refused library closes', async ({
+test('without the right to read, the library and the lessons are empty and send no request; a refused library closes', async ({
   phone,
   phoneOf,
 }) => {

@@ -33,7 +33,7 @@ test('two quick taps open one report form, and no form opens after the user has 
   }
 });
 
-test('a report can be written without a connection', async ({ phone }) => {
+test('the form for a report opens without a connection', async ({ phone }) => {
   const { page } = phone;
   const rights = page.waitForResponse(/findDomainUserPerms/);
   await phone.signIn('teacher');
@@ -132,7 +132,7 @@ test('a tapped alarm notification updates the open list of notifications and doe
   await expect(page.locator('app-notification-page')).toHaveCount(1);
 });
 
-test('a new policy covers the question about an update and a tapped notification, and the back key closes the app', async ({
+test('a new policy covers the question about an update, delays a tapped notification, and lets the back key close the app', async ({
   phone,
 }) => {
   const { page } = phone;

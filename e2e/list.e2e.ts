@@ -19,7 +19,7 @@ const scrollTopOf = ({ front }: Phone) =>
     .locator('ion-content')
     .evaluate(async (content) => (await (content as HTMLIonContentElement).getScrollElement()).scrollTop);
 
-test('rows that failed to load are requested again by scrolling or a tap; a late reply doesn’t reach the next tab', async ({
+test('rows that failed to load are requested again after scrolling or a tap; a late reply isn’t shown on the next tab', async ({
   phone,
 }) => {
   const { front, page } = phone;
@@ -59,7 +59,7 @@ test('rows that failed to load are requested again by scrolling or a tap; a late
   await expect(front.locator('app-record-row')).toHaveCount(2);
 });
 
-test('if the first rows don’t fill the screen, the next ones are loaded, also after another page has covered the list', async ({
+test('if the first rows arrive while another page covers the list and don’t fill the screen, the next rows load afterwards', async ({
   phone,
 }) => {
   await phone.signIn('teacher');
@@ -113,21 +113,22 @@ test('dispatching a danger keeps the scroll position of the to-do list', async (
   await choosePeople(phone, '处理负责人', '吴建平');
   await choosePeople(phone, '验收人员', '陈志刚');
   await submit(phone);
-  // The count changes after the list has reloaded.
+  // Waits for the new count, which the page loads after the list.
   await expect(front.getByRole('tab', { name: '待分派' })).toHaveText('待分派 3');
   expect(await scrollTopOf(phone)).toBeGreaterThan(100);
 });
 
 for (const { height, page: name, path, text } of [
-  { height: 'one height', page: 'DangerListPage', path: SEARCH, text: 'description' },
+  { height: 'equal height', page: 'DangerListPage', path: SEARCH, text: 'description' },
   { height: 'unequal height', page: 'PatrolListPage', path: '/v1/patrol/search/mine', text: 'name' },
 ])
-  test(`the DOM doesn’t grow while ten thousand rows of ${height} are scrolled`, async ({ phone }) => {
+  test(`scrolling through ten thousand rows of ${height} hardly adds elements to the DOM, and keeps the rows in place`, async ({
+    phone,
+  }) => {
     const { front, page } = phone;
     await phone.signIn('teacher');
     const { body } = reply(10_000, '行');
     const rows = body.data.rows.map((row, at) => ({ ...row, [text]: `行${at}。${'很长'.repeat((at * 7) % 60)}` }));
-    // The app's first tab may send the same request, so `answerNext` could answer the wrong one.
     await page.route(
       ({ pathname }) => pathname.endsWith(path),
       (route) => route.fulfill({ json: { status: 0, data: { rows, total: rows.length } } }),
@@ -136,6 +137,7 @@ for (const { height, page: name, path, text } of [
     await expect(front.getByText('行0。')).toBeVisible();
     const count = () => page.locator('*').count();
     const before = await count();
+    /** Scrolls to a position in pixels, or to a share of the height up to 1. Returns the position. */
     const scrollTo = (place?: number) =>
       front.locator('ion-content').evaluate(async (content, to) => {
         const scroller = await (content as HTMLIonContentElement).getScrollElement();
@@ -160,13 +162,14 @@ for (const { height, page: name, path, text } of [
       seen.push([await scrollTo(), await visibleRows()]);
       expect(await count()).toBeLessThan(before * 1.5);
     }
-    // Rows keep their height when they are removed from the DOM.
+    // The same scroll position shows the same rows again, although they were removed from the DOM.
     for (const [place, numbers] of seen) {
       await scrollTo(place);
       await expect.poll(visibleRows).toEqual(numbers);
     }
 
-    // New rows above the visible rows don't move them, even without scroll anchoring, which iPhones lack.
+    // Rows that are rendered above the screen don't shift the visible rows, even without scroll anchoring, which
+    // iPhones lack.
     await front.locator('ion-content').evaluate(async (content) => {
       (await (content as HTMLIonContentElement).getScrollElement()).style.overflowAnchor = 'none';
     });
@@ -177,15 +180,15 @@ for (const { height, page: name, path, text } of [
       const line = await front
         .getByText(/^行\d+。/)
         .evaluateAll((lines) => lines.find((one) => one.getBoundingClientRect().top > 0)!.textContent!);
-      const read = front.getByText(line);
-      const before = (await read.boundingBox())!.y;
+      const visibleRow = front.getByText(line);
+      const before = (await visibleRow.boundingBox())!.y;
       await page.mouse.wheel(0, -500);
       await page.waitForTimeout(200);
-      expect(Math.round((await read.boundingBox())!.y - before)).toBe(500);
+      expect(Math.round((await visibleRow.boundingBox())!.y - before)).toBe(500);
     }
   });
 
-test('the same text can be searched again, and pulling the list down searches for the text in the field', async ({
+test('pressing Enter again repeats the search, and pulling the list down searches for the text in the field', async ({
   phone,
 }) => {
   const { front } = phone;

@@ -7,12 +7,11 @@ interface Broadcast {
   stopped: boolean;
 }
 
-/** Returns the broadcasts in a school, oldest first. */
 export async function broadcastsOf(phone: Phone, school = 'primary'): Promise<Broadcast[]> {
   return (await (await fetch(`${phone.gateway.url}/broadcast-server/${school}/played`)).json()).data;
 }
 
-/** Adds zones or terminals to the selected ones in the school of the front page. */
+/** Opens the list of zones in the school of the front page, and selects zones or terminals there. */
 export async function chooseTerminals(phone: Phone, ...names: string[]): Promise<void> {
   await phone.open('BroadcastRegionPage');
   for (const name of names) await phone.front.getByRole('checkbox', { name, exact: true }).check();

@@ -36,7 +36,7 @@ test('picked files are uploaded immediately, a failed upload can be repeated, an
   let lost = true;
   await page.route('**/storage/public/mp4/**', async (route) => {
     if (!lost) return route.continue();
-    // Without the delay, the toast of this failure would replace the one about the file format.
+    // Without the delay, the toast about this failure would replace the toast about the file format.
     await page.waitForTimeout(1000);
     await route.abort();
   });
@@ -72,7 +72,7 @@ test('picked files are uploaded immediately, a failed upload can be repeated, an
   await expect(page.getByRole('status')).toBeHidden();
   await phone.tap('提交');
   await phone.expectToast('提交成功');
-  // The form closes by itself after a moment. If the user goes back before, no second page may close.
+  // The form closes by itself after a moment. If the user goes back first, no second page may close.
   await phone.device('back');
   const [report] = await phone.requests('/v1/danger/create');
   const sent = report!.body.images.split(',') as string[];
@@ -95,11 +95,11 @@ for (const [storage, partSize] of [
     if (storage === 'cloud') await page.route('**/v1/oss/encrypt/config*', (route) => route.fulfill({ status: 503 }));
     await phone.open('DangerReportPage', { area: place });
 
-    /** One text for each request of an upload: the file's content type, the number of each part, and "end". */
+    /** The requests of the uploads: the content type for the start, the number of a part, and "end". */
     const sent: string[] = [];
     let uploadUrl = '';
     const first = page.waitForEvent('requestfinished', (request) => request.url().includes('partNumber=1&'));
-    const againMayContinue = Promise.withResolvers<void>();
+    const secondClipMayContinue = Promise.withResolvers<void>();
     let failuresLeft = 2;
     await page.route(/\/public\/mp4\/.*\?/, async (route) => {
       const request = route.request();
@@ -108,7 +108,7 @@ for (const [storage, partSize] of [
       if (request.method() !== 'DELETE') {
         sent.push(number ?? (searchParams.has('uploads') ? request.headers()['content-type']! : 'end'));
       }
-      if (request.url().includes('again')) await againMayContinue.promise;
+      if (request.url().includes('second')) await secondClipMayContinue.promise;
       if (number !== '2' || !failuresLeft) return route.fallback();
       failuresLeft--;
       uploadUrl = request.url();
@@ -129,13 +129,13 @@ for (const [storage, partSize] of [
     await expect.poll(() => failuresLeft).toBe(0);
     await expect(clip).toHaveText('上传失败');
     expect(sent).toEqual(['video/mp4', '1', '2', '2']);
-    // Discards the received parts, so that the upload starts again.
+    // Discards the received parts, so that the upload must start again.
     await fetch(toGateway(uploadUrl), { method: 'DELETE' });
     await clip.tap();
     await expect(clip).toHaveText('');
     expect(sent.slice(4)).toEqual(['2', 'video/mp4', '1', '2', 'end']);
 
-    await attachClip('again.mp4');
+    await attachClip('second.mp4');
     await expect.poll(() => sent.length).toBeGreaterThan(9);
     // The form is checked again after the upload, because the user can clear a field meanwhile.
     await front.getByLabel('隐患文字描述').fill('墙上有裂缝');
@@ -146,7 +146,7 @@ for (const [storage, partSize] of [
     await phone.tap('删除视频2');
     await phone.expectToast('请填写隐患内容');
     const { length } = sent;
-    againMayContinue.resolve();
+    secondClipMayContinue.resolve();
     await front.getByLabel('隐患文字描述').fill('墙上有裂缝');
     await phone.tap('提交');
     await phone.expectToast('提交成功');
@@ -200,7 +200,7 @@ test('a clip that the phone can’t decode is loaded only once for its preview',
   expect(loads).toBe(2);
 });
 
-test('two fingers enlarge a picture, which then moves without changing to the next; a drag downwards closes the gallery', async ({
+test('two fingers enlarge a picture, which can then be moved without showing the next; a drag downwards closes the gallery', async ({
   phone,
 }) => {
   await phone.signIn('teacher');
@@ -222,7 +222,7 @@ test('two fingers enlarge a picture, which then moves without changing to the ne
       [310, 420],
     ],
   ]);
-  // The photo has 750 px and the screen 390 px, a ratio of 1.92. The photo grows to this scale minus 0.35.
+  // The photo is 1.92 times as wide as the screen. The app enlarges it to this scale minus 0.35.
   await expect(second).toHaveCSS('transform', /^matrix\(1\.57/);
   await slide(phone, [
     [

@@ -16,7 +16,7 @@ async function expectTodoCounts(phone: Phone, dangers: number): Promise<void> {
   await expect.poll(differences).toEqual([0, 0]);
 }
 
-test('selecting another school changes the title, the apps and the to-dos, and all later requests go to it', async ({
+test('selecting another school changes the title, the apps and the to-dos; later requests go to the selected school', async ({
   phone,
 }) => {
   const { page } = phone;
@@ -38,7 +38,7 @@ test('selecting another school changes the title, the apps and the to-dos, and a
   await expect(phone.front.getByRole('heading', { name: '云溪市第三中学' })).toBeVisible();
   const apps = '/v1/application/getRoleAppTree/middle-supervisor-relation';
   await expect.poll(async () => (await phone.requests(apps)).length).toBe(1);
-  // The back key also closes the page of the first tab if it was opened above another page.
+  // The page of the first tab can also be opened above other pages. The back key then closes the page.
   await phone.open('MessagePage');
   await phone.device('back');
   await phone.expectPage('AppsPage', {});
@@ -126,7 +126,6 @@ test('a user with several schools must select one first', async ({ phone }) => {
   await phone.tap('临江区实验小学');
   await expect(page.getByRole('heading', { name: '临江区实验小学' })).toBeVisible();
 
-  // Removes the selected school while the tab is shown.
   await page.evaluate(async () => (await service('account')).profile.setCurrentRet(null));
   await expect(page.locator('ion-modal')).toBeVisible();
   await phone.device('back');

@@ -13,7 +13,7 @@ function pastMonth(ago: number) {
   return { value: `${year}-${number}`, text: `${year}年${number}月` };
 }
 
-test('a missing month is reported with two kinds of accident', async ({ phone }) => {
+test('a monthly report with two kinds of accidents is sent for a month without a report', async ({ phone }) => {
   test.slow();
   const { front, page } = phone;
   const [reported, forgotten] = [pastMonth(1), pastMonth(3)];
@@ -35,6 +35,7 @@ test('a missing month is reported with two kinds of accident', async ({ phone })
   await front.getByLabel('本月开展安全教育宣传活动次数').fill('5');
   await front.getByLabel('交通事故死亡人数').fill('9');
   await phone.tap('选择需要填报的事故类型');
+  // This deselects traffic accidents, so that their number isn't sent, and selects another type.
   for (const type of ['1.交通事故', '6.校舍设施事故']) await page.getByLabel(type).tap();
   await phone.tap('确定');
   await front.getByLabel('溺水事故死亡人数').fill('1');
@@ -81,7 +82,7 @@ test('a missing month is reported with two kinds of accident', async ({ phone })
   await expect(front.getByText('走廊吊顶脱落')).toBeVisible();
 });
 
-test('a monthly report isn’t sent without its accident types, and only the selected month is checked', async ({
+test('a monthly report isn’t sent without its accident types, and shows only numbers of the selected month', async ({
   phone,
 }) => {
   const { front, page } = phone;
@@ -99,6 +100,7 @@ test('a monthly report isn’t sent without its accident types, and only the sel
   await phone.answerNext({ path: TYPES, body: { code: 1001 } });
   await phone.tap('提交');
   await phone.expectToast('抱歉：获取数据失败');
+  // A refusal while the form is being opened would close the form after two seconds.
   await page.waitForTimeout(2200);
   await expect(front.getByLabel('安全责任人')).toHaveValue('周明远');
   await phone.tap('提交');
@@ -107,36 +109,57 @@ test('a monthly report isn’t sent without its accident types, and only the sel
   await phone.tap('提交');
   await phone.answer('确认', '请输入上访维稳综治情况');
 
-  await front.getByLabel('上访维稳综治情况').fill('无上访');
-  await front.getByLabel('安全生产情况').fill('无事故');
-  await phone.answerNext({ path: `${REPORTS}/app`, drop: true });
-  await phone.tap('提交');
-  await phone.expectToast('网络连接失败，请重试');
-  const exists = { path: `${REPORTS}/isExsit`, body: { code: 200, result: { flag: true } } };
-  await phone.answerNext(exists);
-  // The list is refused, so the app can't find the earlier report and asks the user.
-  await phone.answerNext({ path: `${REPORTS}/pageApp`, body: { code: 1004 } });
-  await phone.tap('提交');
-  await phone.answer('取消', '上次可能已经提交成功');
-  // A colleague has reported the month meanwhile.
-  const theirs = { id: 'theirs', reportDate: `${pastMonth(3).value}-01 08:00:00`, author: '周明远' };
-  await phone.answerNext({ path: `${REPORTS}/pageApp`, body: { code: 200, result: { records: [theirs] } } });
-  await phone.answerNext({ path: `${REPORTS}/app/theirs`, body: { code: 200, result: theirs } });
-  await phone.answerNext(exists);
-  await phone.answerNext(exists);
-  await phone.tap('提交');
-  await phone.expectToast('保存失败');
-  await phone.answer('确认', `${pastMonth(3).text}份的月报已存在`);
-
   await phone.answerNext({ path: `${REPORTS}/isExsit`, drop: true });
   await front.getByLabel('月报日期').fill(pastMonth(20).value);
   await phone.expectToast('网络连接失败，请重试');
   await expect(activities).toHaveValue('');
-  // The toast isn't repeated, because it would cover the result of a submission.
+  // The toast disappears and isn't shown again: it could cover the result of a submission.
   await expect(page.getByRole('status')).toHaveCount(0);
 });
 
-test('sending a changed report again after a lost reply says that the changes were not saved', async ({ phone }) => {
+test('after a failure, a monthly report is sent again only after a question, and not if a colleague has reported the month', async ({
+  phone,
+}) => {
+  const { front } = phone;
+  const month = pastMonth(3);
+  const path = `${REPORTS}/app`;
+  const exists = { path: `${REPORTS}/isExsit`, body: { code: 200, result: { flag: true } } };
+  await phone.signIn('dispatcher');
+  await phone.open('MonthReportAddPage');
+  await front.getByLabel('月报日期').fill(month.value);
+  await expect(front.getByLabel('本月开展安全教育宣传活动次数')).not.toHaveValue('');
+  for (const [field, text] of Object.entries({
+    安全责任人: '周明远',
+    上访维稳综治情况: '无上访',
+    安全生产情况: '无事故',
+  }))
+    await front.getByLabel(field).fill(text);
+  await phone.answerNext({ path, drop: true });
+  await phone.tap('提交');
+  await phone.expectToast('网络连接失败，请重试');
+
+  // The app looks for the sent report in the list of reports. The list is refused, so the app asks the user.
+  await phone.answerNext(exists);
+  await phone.answerNext({ path: `${REPORTS}/pageApp`, body: { code: 1004 } });
+  await phone.tap('提交');
+  await phone.answer('取消', '上次可能已经提交成功');
+
+  // Now the list contains a colleague's report. The app checks the month before it would send the report again, and once
+  // more after the failure.
+  const theirs = { id: 'theirs', reportDate: `${month.value}-01 08:00:00`, author: '周明远' };
+  await phone.answerNext(exists);
+  await phone.answerNext(exists);
+  await phone.answerNext({ path: `${REPORTS}/pageApp`, body: { code: 200, result: { records: [theirs] } } });
+  await phone.answerNext({ path: `${path}/theirs`, body: { code: 200, result: theirs } });
+  await phone.tap('提交');
+  await phone.expectToast('保存失败');
+  await phone.answer('确认', `${month.text}份的月报已存在`);
+  expect(await phone.requests(path)).toHaveLength(1);
+});
+
+test('if a report is changed after a lost reply and sent again, a message says that the changes were not saved', async ({
+  phone,
+}) => {
   const { begin, send, path } = MONTH_REPORTS['a monthly report is submitted']!;
   await phone.signIn('dispatcher');
   await begin(phone);

@@ -1,4 +1,4 @@
-import { beAndroid, beIphone } from './native-phone.ts';
+import { simulateAndroid, simulateIphone } from './native-phone.ts';
 import { expect, test } from './app.ts';
 
 const SETTINGS = '需要到系统设置中手动配置';
@@ -7,7 +7,7 @@ test('on Android, the app offers the system settings only if the permission was 
   phone,
 }) => {
   const { page, gateway } = phone;
-  const android = await beAndroid(page);
+  const android = await simulateAndroid(page);
   await phone.signIn('teacher');
   await android.refuse();
   const photo = () => page.evaluate(async () => void (await (await service('capture')).takePhoto()));
@@ -33,7 +33,7 @@ test('on an iPhone, a refused camera shows an error, and the next try offers the
   phone,
 }) => {
   const { page } = phone;
-  const iphone = await beIphone(page);
+  const iphone = await simulateIphone(page);
   const missing = page.getByText('无法打开相机，请检查相机权限');
   await phone.signIn('teacher');
   await iphone.refuse();
@@ -51,7 +51,7 @@ test('on an iPhone, a refused camera shows an error, and the next try offers the
 
 test('on an iPhone, the app doesn’t explain the microphone permission', async ({ phone }) => {
   const { front, page } = phone;
-  await beIphone(page);
+  await simulateIphone(page);
   await phone.signIn('principal');
   await phone.openApp('校园广播');
   await front.getByRole('checkbox', { name: '全校广播' }).check();
@@ -63,7 +63,7 @@ test('on an iPhone, the app doesn’t explain the microphone permission', async 
 
 test('an update needs the storage permission, and is installed once the permission is granted', async ({ phone }) => {
   const { page, gateway } = phone;
-  const android = await beAndroid(page);
+  const android = await simulateAndroid(page);
   const called = async (name: string) => (await android.calls()).filter(({ call }) => call === name).length;
   await phone.signIn('teacher');
   await page.evaluate(async () => (await service('http')).nav.push('SettingPage'));
@@ -84,7 +84,7 @@ test('an update needs the storage permission, and is installed once the permissi
 
 test('a download that ends after its page was left doesn’t delete the newer file', async ({ phone }) => {
   const { page, gateway } = phone;
-  const android = await beAndroid(page);
+  const android = await simulateAndroid(page);
   await phone.signIn('teacher');
   const open = () =>
     page.evaluate(
@@ -102,9 +102,9 @@ test('a download that ends after its page was left doesn’t delete the newer fi
   await expect(phone.front.getByText('文件已下载')).toBeVisible();
   await end!();
   await phone.tap('打开文件');
-  const named = async (name: string) => (await android.calls()).filter(({ call }) => call === name);
-  await expect.poll(() => named('Filesystem.deleteFile')).toHaveLength(1);
-  await expect.poll(() => named('FileOpener.open')).toHaveLength(1);
-  const [[removed], [opened]] = [await named('Filesystem.deleteFile'), await named('FileOpener.open')];
+  const callsOf = async (name: string) => (await android.calls()).filter(({ call }) => call === name);
+  await expect.poll(() => callsOf('Filesystem.deleteFile')).toHaveLength(1);
+  await expect.poll(() => callsOf('FileOpener.open')).toHaveLength(1);
+  const [[removed], [opened]] = [await callsOf('Filesystem.deleteFile'), await callsOf('FileOpener.open')];
   expect(opened!.options['filePath']).not.toBe(`file:///${removed!.options['path']}`);
 });

@@ -11,12 +11,12 @@ export interface NativeCall {
  * Simulates an Android phone and its native plugins. Must be called before the app starts. Each time the album opens,
  * the user picks the next element of `albums`.
  */
-export function beAndroid(page: Page, albums: Partial<MediaResult>[][] = []) {
+export function simulateAndroid(page: Page, albums: Partial<MediaResult>[][] = []) {
   return installOn('android', page, albums);
 }
 
-/** Simulates an iPhone, which differs from the Android phone only in its permissions. */
-export function beIphone(page: Page) {
+/** Simulates an iPhone. Must be called before the app starts. */
+export function simulateIphone(page: Page) {
   return installOn('ios', page, []);
 }
 
@@ -25,7 +25,7 @@ async function installOn(platform: 'android' | 'ios', page: Page, albums: Partia
     type Options = Record<string, string>;
     const keys = new Map<string, string>();
     const files = new Map<string, Blob>();
-    /** The states of the permissions that were requested before. */
+    /** The state of each permission. Permissions without a state were never requested. */
     const permissions = new Map(platform === 'ios' ? [['storage', 'granted']] : []);
     const user = { refuses: false };
     const listeners = new Map<string, () => void>();
@@ -77,7 +77,7 @@ async function installOn(platform: 'android' | 'ios', page: Page, albums: Partia
         requirePermission('camera', 'OS-PLUG-BARC-0007');
         return { ScanResult: 'A1' };
       },
-      // Only Android 10 and older versions request this permission. Newer ones always return "granted".
+      // As on Android 10 and older versions. Newer versions always return "granted" without asking the user.
       'Filesystem.checkPermissions': () => ({ publicStorage: stateOf('storage') }),
       'Filesystem.requestPermissions': () => ({ publicStorage: ask('storage') }),
       'Filesystem.getUri': ({ path = '' }) => ({ uri: `file:///${path}` }),
@@ -93,13 +93,13 @@ async function installOn(platform: 'android' | 'ios', page: Page, albums: Partia
       },
       ...(platform === 'android'
         ? {
-            // Exists from Android 17 on.
+            // This plugin exists from Android 17 on.
             'LocalNetwork.checkPermissions': () => ({ localNetwork: stateOf('localNetwork') }),
             'LocalNetwork.requestPermissions': () => ({ localNetwork: ask('localNetwork') }),
             'VoiceRecorder.checkPermissions': () => ({ 'voice recording': stateOf('microphone') }),
             'VoiceRecorder.requestPermissions': () => ({ 'voice recording': ask('microphone') }),
           }
-        : // On an iPhone, the plugin doesn't have this method, and a call never returns.
+        : // On an iPhone, the plugin doesn't have this method, and a call never resolves.
           { 'VoiceRecorder.checkPermissions': () => new Promise(() => undefined) }),
       'VoiceRecorder.hasAudioRecordingPermission': () => ({ value: stateOf('microphone') === 'granted' }),
       'VoiceRecorder.requestAudioRecordingPermission': () => ({ value: ask('microphone') === 'granted' }),

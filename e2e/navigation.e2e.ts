@@ -1,4 +1,4 @@
-import { beAndroid } from './native-phone.ts';
+import { simulateAndroid } from './native-phone.ts';
 import { expect, test, type Phone } from './app.ts';
 
 const frontName = ({ page }: Phone) => page.evaluate(async () => (await service('http')).nav.front().name);
@@ -110,16 +110,16 @@ test('all ways to go back ask the same question once, and leaving during a reque
 
 test('on Android, only the system’s gesture goes back, not the swipe of the app', async ({ phone }) => {
   const { page } = phone;
-  const android = await beAndroid(page);
+  const android = await simulateAndroid(page);
   const [, swipe] = phone.backActions();
   await phone.signIn('teacher');
-  for (const guarded of [false, true]) {
+  for (const asks of [false, true]) {
     await page.evaluate(async (asks) => {
       const { nav } = await service('http');
       await nav.push('DangerListPage');
       await nav.push('RepairListPage');
       if (asks) nav.front().askBeforeLeaving(() => true);
-    }, guarded);
+    }, asks);
     // Android also sends the touches of its own back gesture to the app.
     await swipe!();
     await android.fireEvent('App.backButton');

@@ -99,7 +99,9 @@ test('a refused plan keeps its form and can be sent again', async ({ phone }) =>
   expect(sent!.body).toEqual(refused!.body);
 });
 
-test('the daily patrols lead to the patrols of one plan, whose counts follow the filter', async ({ phone }) => {
+test('the list of daily plans opens the patrols of a plan, and the counts on their tabs follow the filter', async ({
+  phone,
+}) => {
   await phone.signIn('dispatcher');
   await phone.answerNext({ path: '/v1/patrol/anytime/count', drop: true });
   await phone.open('PatrolIndexPage');
@@ -136,7 +138,7 @@ test('a list that was left open overnight shows the patrols of the new day', asy
   await expect(front.getByRole('button', { name: '每日校园巡查' })).toBeVisible();
 });
 
-test('days for a monthly plan can be chosen by date, weekday or week; only the shown choice counts, but the others are kept', async ({
+test('the days of a monthly plan can be selected by date, weekday or week; all selections are kept, but only the shown one counts', async ({
   phone,
 }) => {
   const { front } = phone;

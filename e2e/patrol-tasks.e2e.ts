@@ -163,7 +163,7 @@ test('an answer and its photo are kept after failed uploads and saves, and after
   expect(await phone.requests('/v1/patrol/patrol-1-2-1/check')).toHaveLength(1);
 });
 
-test('if nearly all items have failed, the list can be scrolled to the last one', async ({ phone }) => {
+test('the list of a patrol can be scrolled to the last item even if all items have failed', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('guard');
   const data = Array.from({ length: 60 }, (_, index) => ({
@@ -186,8 +186,8 @@ test('answers to a patrol that was submitted meanwhile are not sent and stay vis
   await phone.open('PatrolDetailPage', { id: 'patrol-1-2-1' });
   await failItem(phone, '场地地面通过', '地面塌陷');
   await phone.tap('巡查结果');
-  const handedIn = { path: '/v1/patrol/patrol-1-2-1/read', body: { status: 0, data: { state: 'CHECKED' } } };
-  await phone.answerNext(handedIn);
+  const submitted = { path: '/v1/patrol/patrol-1-2-1/read', body: { status: 0, data: { state: 'CHECKED' } } };
+  await phone.answerNext(submitted);
   await phone.tap('确认提交');
   await phone.answer('确定', '未上报的问题请另行上报');
   await phone.device('back');
@@ -201,24 +201,24 @@ test('answers to a patrol that was submitted meanwhile are not sent and stay vis
 test('a tapped notification updates the patrol on the front page and keeps unsaved answers', async ({ phone }) => {
   const { front } = phone;
   const findings = front.getByRole('textbox', { name: '隐患描述' });
-  const foundByOthers = (...texts: string[]) => {
+  const answerWithFindings = (...texts: string[]) => {
     const data = ['101教室', '102教室'].map((name, at) => {
       return { id: name, areaId: name, name, passed: !texts[at], dangerText: { description: texts[at] } };
     });
     return phone.answerNext({ path: '/v1/patrol/patrol-1-2-1/area', body: { status: 0, data } });
   };
   await phone.signIn('guard');
-  await foundByOthers();
+  await answerWithFindings();
   await phone.open('PatrolDetailPage', { id: 'patrol-1-2-1' });
   await expect(front.getByRole('switch')).toHaveCount(2);
-  await foundByOthers('', '灯不亮');
+  await answerWithFindings('', '灯不亮');
   await phone.tapNotification('patrol', 'patrol-1-2-1');
   await expect(findings).toHaveValue('灯不亮');
 
   await front.getByRole('switch', { name: '101教室通过' }).tap();
   await expect(findings).toHaveCount(2);
   await findings.first().fill('门锁坏了');
-  await foundByOthers();
+  await answerWithFindings();
   await phone.tapNotification('patrol', 'patrol-1-2-1');
   await expect(findings).toHaveCount(1);
   await expect(findings).toHaveValue('门锁坏了');
@@ -287,7 +287,7 @@ test('a device is found by its code and reported as broken', async ({ phone }) =
   await phone.device('back');
   await phone.tap('巡查结果');
   await expect(front.getByRole('button', { name: '问题设备' })).toContainText('1 个');
-  // Without the latest answers of an entry, nothing is sent, because this could undo a colleague's answers.
+  // If the latest answers of an entry can't be loaded, nothing is sent: old answers could overwrite newer ones.
   await phone.answerNext({ path: '/v1/patrol/device/patrol-3-2-1.2/item', body: { status: 0, data: null } });
   await phone.tap('确认提交');
   await phone.expectToast('网络连接失败，请重试');

@@ -53,7 +53,9 @@ test('loaded people can be ticked while others are missing, and only the failed 
   expect((await phone.requests(path)).map(({ body }) => body.page)).toEqual([0, 1, 1]);
 });
 
-test('ticking an area includes the areas in it, and a search shows the areas that it finds', async ({ phone }) => {
+test('ticking an area includes the areas in it, and a search shows only the areas with the text in their names', async ({
+  phone,
+}) => {
   const { front } = phone;
   const tick = (name: string) => front.getByRole('checkbox', { name, exact: true });
   await phone.signIn('principal');

@@ -56,7 +56,9 @@ test('refused reports are requested again until they arrive, another year is sel
   ]);
 });
 
-test('a day in the calendar opens the log of the patrol, and after the sign-off its record', async ({ phone }) => {
+test('a tap on a day in the calendar opens the log of the patrol, or its record once the patrol is signed off', async ({
+  phone,
+}) => {
   const { front } = phone;
   await phone.signIn('police');
   await phone.open('PoliceSigninPage');

@@ -5,7 +5,6 @@ const POSITION = 'quillon:report:primary';
 const TEXT = '早高峰护学，秩序良好';
 const SIGN_OFF = '/v1/sigin/log/patrolSignOff/police-sign-1';
 
-/** Returns the newest sign-in from the service. */
 async function newestSignIn(phone: Phone) {
   const [request] = await phone.requests('/v1/appapi/policepatrollog/page');
   const reply = await fetch(new URL(request!.url, phone.gateway.url), {
@@ -27,7 +26,7 @@ test('a scan begins a patrol, its log is written in two steps, and a failed sign
 
   await front.getByLabel('巡查情况').fill(TEXT);
   await attach(phone, '南大门.png', '操场.png', '护学.mp4');
-  // New tiles move the button below them, so all of them must be shown first.
+  // Each new tile moves the button for voice notes, so all tiles must be shown first.
   await expect(front.getByRole('button', { name: '视频3', exact: true })).toBeVisible();
   // The user leaves during the upload of the voice note, which is saved anyway.
   await phone.answerNext({ path: '/v1/oss/upload', delay: 1500 });
@@ -136,7 +135,9 @@ test('text that was entered after a sign-off with a lost reply stays visible', a
   await expect(front.getByRole('heading', { name: '校警巡查' })).toBeVisible();
 });
 
-test('a page that the user has opened meanwhile isn’t replaced by the next page of the sign-in', async ({ phone }) => {
+test('a page that the user opens during a sign-in isn’t replaced by the next page of the sign-in', async ({
+  phone,
+}) => {
   const { front, page } = phone;
   const other = front.getByRole('heading', { name: /工作月报$/ });
   await phone.signIn('police');
@@ -158,7 +159,7 @@ test('a page that the user has opened meanwhile isn’t replaced by the next pag
   await expect(front.getByRole('heading', { name: '巡查详情' })).toBeVisible();
 });
 
-test('only the code of a position at this school signs in, and only a log with content asks before it closes', async ({
+test('only the code of a position at this school signs the user in, and only a log with content closes with a question', async ({
   phone,
 }) => {
   const { front } = phone;

@@ -109,7 +109,7 @@ for (const [precaution, system, condition, thing, place] of [
   });
 }
 
-test('a search finds a place by its whole name, and the standard for the school’s grade is expanded', async ({
+test('a search shows only the places with the text, and the standard for the school’s grade is expanded', async ({
   phone,
 }) => {
   const { front } = phone;

@@ -1,18 +1,18 @@
 import { expect, test, type Phone } from './app.ts';
 
-/** Stands for the callbacks among the arguments of a call. */
+/** Stands for the callbacks, because functions can't be passed to the browser. */
 const CALLBACKS = '(the callbacks)';
 const PATH = '/v1/try';
 const ELSEWHERE = '您的账号已在其他设备上登录，请重新登录或检查密码是否泄露';
 const LOST = '网络连接失败，请稍后再试';
 
 /**
- * Calls a method of `HttpService` as a signed-in user. Returns one text for each callback, toast or sign-out that
- * follows. `next` is the token of a user who signs in while the request is pending.
+ * Calls a method of `HttpService` as a signed-in user. Returns one text for each call of `success` or `failed`, for a
+ * toast and for a sign-out. `next` is the token of a user who signs in while the request is pending.
  */
-function send(phone: Phone, name: string, args: unknown[], hasFailed = true, next?: string): Promise<string[]> {
+function send(phone: Phone, name: string, args: unknown[], withFailed = true, next?: string): Promise<string[]> {
   return phone.page.evaluate(
-    async ([name, args, CALLBACKS, hasFailed, next]) => {
+    async ([name, args, CALLBACKS, withFailed, next]) => {
       const http = await service('http');
       const { profile, util } = http;
       profile.setToken('T');
@@ -23,7 +23,7 @@ function send(phone: Phone, name: string, args: unknown[], hasFailed = true, nex
       const note = (step: string) => (reply: unknown, message?: string) =>
         void steps.push(`${step} ${message === undefined ? JSON.stringify(reply) : `${reply} ${message}`}`);
       await new Promise<void>((done) => {
-        const callbacks = { success: note('success'), failed: hasFailed ? note('failed') : undefined, finally: done };
+        const callbacks = { success: note('success'), failed: withFailed ? note('failed') : undefined, finally: done };
         http[name](...args.map((arg) => (arg === CALLBACKS ? callbacks : arg)));
         if (next) profile.setToken(next);
       });
@@ -31,7 +31,7 @@ function send(phone: Phone, name: string, args: unknown[], hasFailed = true, nex
       if (!profile.token()) steps.push('signed out');
       return steps;
     },
-    [name, args, CALLBACKS, hasFailed, next] as const,
+    [name, args, CALLBACKS, withFailed, next] as const,
   );
 }
 

@@ -9,7 +9,7 @@ async function setTime({ page }: Phone, time: string): Promise<void> {
 }
 const submitButton = (phone: Phone) => phone.front.getByRole('button', { name: '提交' });
 
-/** Opens a new roll-call from the list of the user's classes. */
+/** Opens the form for a new roll-call from the list of roll-calls. */
 async function openNewRollCall(phone: Phone): Promise<void> {
   await phone.open('StudentCheckListPage');
   await phone.tap('新增');
@@ -111,7 +111,7 @@ test('a roll can’t be sent before the service has confirmed its class, day and
   await expect(submitButton(phone)).toBeDisabled();
   await front.getByLabel('日期').fill(today());
   await expect(submitButton(phone)).toBeEnabled();
-  // An iPhone lets the user pick a future day, which the app replaces by today.
+  // An iPhone lets the user pick a future day, which the app replaces with today.
   await front.getByLabel('日期').fill('2099-01-01');
   await expect(front.getByLabel('日期')).toHaveValue(today());
 

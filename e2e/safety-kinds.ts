@@ -8,7 +8,7 @@ export async function chooseTopics(phone: Phone, ...names: string[]): Promise<vo
 
 export interface SafetyRecordKind {
   path: string;
-  /** The start of the names of the pages. */
+  /** The start of page names such as "WorkingMeetingAddPage". */
   page: string;
   /** Also the start of two labels: "会议" has the fields "会议开始时间" and "会议结束时间". */
   name: string;

@@ -1,6 +1,6 @@
 import { expect, test, type Phone } from './app.ts';
 import { KINDS, TITLE, YEAR, chooseTopics, fillNewRecord } from './safety-kinds.ts';
-import { makeSmall } from './small-phone.ts';
+import { simulateSmallPhone } from './small-phone.ts';
 import { attach } from './steps.ts';
 
 const rows = ({ front }: Phone) => front.locator('app-safety-row');
@@ -60,7 +60,7 @@ for (const kind of KINDS) {
     await expect(front.getByText('没有数据')).toBeVisible();
     await phone.device('back');
 
-    // Waits until the page above is closed, because it has a search field, too.
+    // Waits until the page above is closed, because that page has a search field, too.
     await expect(front.getByRole('button', { name: '管理', exact: true })).toBeVisible();
     await front.getByRole('searchbox').fill(TITLE);
     await front.getByRole('searchbox').press('Enter');
@@ -112,7 +112,6 @@ test('a returned record keeps all fields and files that were not changed', async
     await phone.answerNext({ path: `${MEETINGS}/9`, body: { code: 200, result: { ...stored, state, fileList } } });
   await phone.answerNext({ path: MEETINGS, body: { code: 200 } });
   await phone.open('WorkingMeetingEditPage', { id: 9 });
-  // A submitted record can't be edited.
   await expect(front.getByText('记录已提交，不能再修改')).toBeVisible();
   await expect(front.getByRole('textbox')).toHaveCount(0);
   await phone.tap('重新加载');
@@ -132,7 +131,9 @@ test('a returned record keeps all fields and files that were not changed', async
   await expect(front.getByText(stored.topicName)).toBeVisible();
 });
 
-test('a record keeps its form after failed requests and is created only once', async ({ phone }) => {
+test('the form of a record keeps its entries after failed requests, and the record is created only once', async ({
+  phone,
+}) => {
   const { front, page } = phone;
   await phone.signIn('dispatcher');
   await fillNewRecord(phone, KINDS[0]!);
@@ -175,7 +176,9 @@ test('submitting a changed record again after a lost reply asks for confirmation
   expect((await phone.requests(MEETINGS)).map(({ method }) => method)).toEqual(['POST', 'POST']);
 });
 
-test('a draft is saved without a question if the change that failed to be saved was undone', async ({ phone }) => {
+test('a draft is saved without a question if the user has undone the change that could not be saved', async ({
+  phone,
+}) => {
   const place = phone.front.getByLabel('会议地点');
   await phone.signIn('dispatcher');
   await fillNewRecord(phone, KINDS[0]!);
@@ -268,7 +271,7 @@ test('on a small phone, a search result shows the word that was found, also in t
   phone,
   page,
 }) => {
-  await makeSmall(page);
+  await simulateSmallPhone(page);
   await phone.signIn('dispatcher');
   await phone.open('TraningRecordListPage');
   await expect(rows(phone).first()).toBeVisible();

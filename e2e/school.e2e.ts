@@ -18,7 +18,7 @@ test('a station user filters the list of schools, and the filter is kept until t
   };
   const lastSearch = async () => (await phone.requests(SEARCH)).at(-1)?.body;
 
-  // The tap waits for the late reply that says whether the user may search.
+  // Opening the list waits for this late reply, which says that the user is a station user.
   await phone.answerNext({ path: '/v1/domainUser/identity', body: { status: 0, data: 'Station' }, delay: 1000 });
   await phone.signIn('police');
   await openSearch(phone);
@@ -116,7 +116,7 @@ test('favourite apps can be edited once the apps have loaded, and keep their ord
   await expect(own.getByRole('button')).toHaveText(['设备报修', '安全巡查', '隐患排查']);
 });
 
-test('scanning the code of a member binds the member to the account', async ({ phone }) => {
+test('after scanning the code of a member, the user can bind the member to the account', async ({ phone }) => {
   const { page } = phone;
   await phone.signIn('parent');
   await phone.open('HomePage');
@@ -130,7 +130,7 @@ test('scanning the code of a member binds the member to the account', async ({ p
   await expect(phone.front.locator('app-named')).toHaveCount(3);
 });
 
-test('a school that was bound with a lost reply is shown after a restart', async ({ phone }) => {
+test('if the reply to binding a member is lost, the school is shown after a restart', async ({ phone }) => {
   const { begin, send, path } = RELATIONS['a member is bound to the account']!;
   await phone.signIn('teacher');
   await begin(phone);

@@ -77,8 +77,8 @@ for (const [profile, reply] of [
     await phone.answerNext(reply);
     await phone.tap('下一步');
     await phone.expectToast(/^网络连接失败/);
-    const left = await page.evaluate(() => [localStorage.getItem('token'), localStorage.getItem('user')]);
-    expect(left).toEqual([null, 'null']);
+    const stored = await page.evaluate(() => [localStorage.getItem('token'), localStorage.getItem('user')]);
+    expect(stored).toEqual([null, 'null']);
   });
 }
 

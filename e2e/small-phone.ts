@@ -10,9 +10,8 @@ interface Box {
 interface VisibleArea {
   /** The area that can be seen without scrolling. */
   visible: Box;
-  /** The area that can be seen by scrolling. */
+  /** The area that can be seen, if necessary by scrolling. */
   reachable: Box;
-  /** The element that scrolls the content. */
   scroller: Element | undefined;
 }
 
@@ -29,7 +28,7 @@ export const BAR_HEIGHT = 48;
  * Simulates a small phone with Android's bar of three buttons and with text at 130%. As in Android's web view, fonts
  * and line heights grow, but no other lengths. Takes effect with the next start of the app.
  */
-export async function makeSmall(page: Page): Promise<void> {
+export async function simulateSmallPhone(page: Page): Promise<void> {
   await page.setViewportSize({ width: 320, height: 640 });
   const screen = await page.context().newCDPSession(page);
   await screen.send('Emulation.setSafeAreaInsetsOverride', { insets: { bottom: BAR_HEIGHT } });

@@ -10,7 +10,7 @@ export const tapQuickly = (button: Locator, times = 2): Promise<void> =>
     for (let tap = 0; tap < times; tap++) element.click();
   }, times);
 
-/** Delays the start of each recording. The computer's microphone isn't used, so a tone is recorded. */
+/** Delays the start of each recording, and hides the computer's microphone. The app then records a tone. */
 export const delayMicrophone = ({ page }: Phone, delay: number): Promise<void> =>
   page.evaluate((delay) => {
     navigator.mediaDevices.getUserMedia = () =>
@@ -39,7 +39,6 @@ export async function attach(phone: Phone, ...names: string[]): Promise<void> {
   await select(phone, '添加图片', '从相册选取');
 }
 
-/** Records a voice note of two seconds. */
 export async function recordVoice({ front, page }: Phone): Promise<void> {
   await front.getByRole('button', { name: /按住\s*说话/ }).hover();
   await page.mouse.down();
@@ -54,7 +53,7 @@ export async function comment(phone: Phone, text: string): Promise<void> {
   await phone.tap('发表');
 }
 
-/** Selects an area in the form for a danger, which accepts several. */
+/** Selects an area in the form for a danger, which accepts several areas. */
 export async function pickDangerArea(phone: Phone, area: string): Promise<void> {
   await phone.tap('隐患区域');
   await phone.front.getByRole('searchbox').fill(area);
@@ -69,7 +68,7 @@ export async function pickToday(phone: Phone): Promise<void> {
   await phone.tap('确定');
 }
 
-/** Selects the area in a form that accepts only one. */
+/** Selects the area in a form that accepts only one area. */
 export async function pickOneArea(phone: Phone, row: string, area: string): Promise<void> {
   await phone.tap(row);
   await phone.front.getByRole('searchbox').fill(area);
@@ -83,7 +82,7 @@ export async function submit(phone: Phone): Promise<void> {
   await phone.expectToast('提交成功');
 }
 
-/** Takes back a report. There must be only one that can be taken back. */
+/** Takes back the only report on the front page that can be taken back. */
 export async function revoke(phone: Phone): Promise<void> {
   await phone.tap('撤销上报');
   await phone.answer('确定');
@@ -105,15 +104,15 @@ export async function openTodo(phone: Phone, tab: string, description: string): 
 
 /**
  * Dispatches, handles and accepts a record. The work is rejected once and done again. Both phones must show the to-do
- * list. `dispatch` fills in the fields of the dispatch form that only some kinds of records have.
+ * list. `fillExtraFields` fills in the fields of the dispatch form that only some kinds of records have.
  */
 export async function completeRecord(
   [dispatcher, handler]: [Phone, Phone],
   description: string,
-  dispatch: () => Promise<void>,
+  fillExtraFields: () => Promise<void>,
 ): Promise<void> {
   await openTodo(dispatcher, '待分派', description);
-  await dispatch();
+  await fillExtraFields();
   await choosePeople(dispatcher, '处理负责人', '吴建平');
   await choosePeople(dispatcher, '验收人员', '陈志刚');
   await submit(dispatcher);
@@ -141,7 +140,6 @@ export async function signOut(phone: Phone): Promise<void> {
   await expect(phone.front.getByRole('button', { name: '获取验证码' })).toBeVisible();
 }
 
-/** Returns the titles of the steps in the history of a record. */
 export async function historyOf(phone: Phone): Promise<string[]> {
   await phone.tap('历史记录');
   await expect(phone.front.getByRole('heading', { name: '历史记录' })).toBeVisible();

@@ -1,14 +1,14 @@
 import type { Person, Phone } from './app.ts';
 
 /**
- * A request that changes data at a service, with the steps before and after it. Each feature has a file with its
- * submissions in `submissions`. `lost-replies.e2e.ts` runs all of them with lost replies.
+ * A request that changes data at a service, with the steps before and after it. The submissions of all features are in
+ * the folder `submissions`. `lost-replies.e2e.ts` runs them with lost replies.
  */
 export interface Submission {
   person: Person;
-  /** Opens the list and the form, and fills in the form. Journeys may call this twice. */
+  /** Opens the page with the button, and fills in its form, if any. Journeys may call this twice. */
   begin(phone: Phone): Promise<void>;
-  /** Taps the button that sends the request, and answers the question about it, if any. */
+  /** Taps the button that sends the request, and answers the app's question, if any. */
   send(phone: Phone): Promise<void>;
   path: string;
   /** The text that the app shows after a successful request. */
@@ -19,7 +19,7 @@ export interface Submission {
   sentOnce?: true;
   /** Whether the page finds out by itself that the request succeeded, and shows `message` instead of an error. */
   recoversFromLostReply?: true;
-  /** Expects the result of the request on the page below the form. */
+  /** Expects that the request took effect once. */
   expectResult(phone: Phone): Promise<void>;
 }
 

@@ -1,6 +1,5 @@
 export type Params = Record<string, unknown>;
 
-/** How the sweep opens a page. */
 export interface Opening {
   name: string;
   params: Params;
@@ -23,7 +22,7 @@ declare const axe: typeof import('axe-core');
 /** Runs in the browser. Replaces `fetch` to change the replies of the services, and defines `problemsOf`. */
 export async function defineProblemsOf(): Promise<void> {
   const { nav, profile, util } = await service('http');
-  /** The toasts since the page was opened, or since it was left. */
+  /** The toasts since the page was opened, or with `leaveEarly` since it was left. */
   let toasts: string[] = [];
   let signedOut = false;
   util.presentToast = (text: string) => text && toasts.push(text);
@@ -33,11 +32,11 @@ export async function defineProblemsOf(): Promise<void> {
   const originalFetch = window.fetch;
   const unknownPaths: string[] = [];
   let currentReplies: Opening['replies'] = 'normal';
-  /** Holds all replies back until it resolves. */
+  /** All replies wait for this promise. */
   let repliesHeld: Promise<void> | undefined;
   let pendingRequests = 0;
   let requestCount = 0;
-  /** Pages that send no request. They are opened only once, because replies make no difference to them. */
+  /** Pages that send no request. They are opened again only with changed parameters, not with other replies. */
   const pagesWithoutRequests = new Set<string>();
   const normalTexts = new Map<string, string>();
 
@@ -77,7 +76,7 @@ export async function defineProblemsOf(): Promise<void> {
     sparse: { reply: withGaps, record: withoutValues },
     texts: { reply: withTexts, record: withTexts },
   };
-  /** Changes the records among the parameters of a page, because these come from a service, too. */
+  /** Changes the records among the parameters of a page, because these records come from a service, too. */
   const changeParams = (value: unknown, change: Change): unknown => {
     if (Array.isArray(value)) return value.map((one) => changeParams(one, change));
     if (typeof value !== 'object' || !value) return value;
@@ -177,7 +176,7 @@ export async function defineProblemsOf(): Promise<void> {
     if (gap >= 0) problems.push(`shows undefined, null or NaN: ${html.slice(Math.max(0, gap - 60), gap + 30)}`);
     return problems;
   };
-  /** Returns the toasts, dialogs and pages that a page has opened after it was left. A sign-out may open them. */
+  /** Returns a problem for each toast, dialog or page that was opened after the page was left, except by a sign-out. */
   const checkAfterLeaving = () => {
     if (signedOut) return [];
     const question = dialog();

@@ -2,7 +2,7 @@ import { readFileSync, readdirSync } from 'node:fs';
 import { SourceMap, type SourceMapping } from 'node:module';
 import { PAGES } from '../src/app/pages';
 import { PEOPLE, expect, test, type Person } from './app.ts';
-import { BAR_HEIGHT, defineCutOffParts, makeSmall } from './small-phone.ts';
+import { BAR_HEIGHT, defineCutOffParts, simulateSmallPhone } from './small-phone.ts';
 import { defineProblemsOf, type Opening, type Params } from './sweep-browser.ts';
 
 /*
@@ -16,7 +16,7 @@ type Cases = Record<string, Omit<Opening, 'name' | 'params'>>;
 
 const CASES: Cases = {
   'with normal replies': { replies: 'normal', checkAccessibility: true },
-  // Follows the normal replies directly, because the texts of both must be equal. Later cases change the user's data.
+  // Must follow the normal replies: the texts of both are compared, and later cases change the user's data.
   'with numbers as texts': { replies: 'texts' },
   'without records': { replies: 'empty' },
   'when refused': { replies: 'refused' },
@@ -62,17 +62,17 @@ function cause(error: string): string {
 }
 
 /** Returns one line for each problem, with the pages that have it. */
-function summary(found: { where: string; what: string }[]): string[] {
-  return [...Map.groupBy(found, ({ what }) => what)].map(([what, all]) => {
-    const places = [...new Set(all.map(({ where }) => where))];
+function summary(found: { place: string; problem: string }[]): string[] {
+  return [...Map.groupBy(found, ({ problem }) => problem)].map(([problem, all]) => {
+    const places = [...new Set(all.map(({ place }) => place))];
     const more = places.length > 4 ? ` and ${places.length - 3} more` : '';
-    return `${places.slice(0, more ? 3 : 4).join(', ')}${more}: ${what}`;
+    return `${places.slice(0, more ? 3 : 4).join(', ')}${more}: ${problem}`;
   });
 }
 
 declare const problemsOf: (opening: Opening) => Promise<string[]>;
 
-/** The number of pages in a test: at most 40, so that three workers have equal work. */
+/** The number of pages in a test. It is at most 40, and gives three workers equal work. */
 const size = Math.ceil(samples.length / 3 / Math.ceil(samples.length / 120));
 for (const [person, all] of Map.groupBy(samples, (sample) => sample.person)) {
   for (let start = 0; start < all.length; start += size) {
@@ -80,21 +80,21 @@ for (const [person, all] of Map.groupBy(samples, (sample) => sample.person)) {
     test(`${person} opens ${part[0]?.name} to ${part.at(-1)?.name}`, async ({ phone, errors }) => {
       test.setTimeout(120_000);
       const { page } = phone;
-      const found: { where: string; what: string }[] = [];
+      const found: { place: string; problem: string }[] = [];
       const sweep = async (cases: Cases) => {
         await page.evaluate(defineProblemsOf);
-        for (const [when, how] of Object.entries(cases)) {
+        for (const [when, options] of Object.entries(cases)) {
           for (const { name, params } of part) {
-            const problems = await page.evaluate((one) => problemsOf(one), { name, params, ...how });
+            const problems = await page.evaluate((one) => problemsOf(one), { name, params, ...options });
             problems.push(...errors.splice(0).map(cause));
-            found.push(...problems.map((what) => ({ where: `${name} ${when}`, what })));
+            found.push(...problems.map((problem) => ({ place: `${name} ${when}`, problem })));
           }
         }
       };
       await phone.signIn(person);
       await page.addScriptTag({ path: 'node_modules/axe-core/axe.min.js' });
       await sweep(CASES);
-      await makeSmall(page);
+      await simulateSmallPhone(page);
       await phone.start();
       await page.evaluate(defineCutOffParts, BAR_HEIGHT);
       await sweep(CASES_ON_A_SMALL_PHONE);

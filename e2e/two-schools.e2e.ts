@@ -44,7 +44,7 @@ test('a report is sent to its own school, also while a record of another school 
   await expect(front.getByRole('button', { name: '跑道边的井盖松动' })).toBeVisible();
 });
 
-test('a notification about the record on the front page reloads it; lists and to-dos open in their own school', async ({
+test('a tapped notification reloads its record on the front page; lists and to-dos open in their own school', async ({
   phone,
 }) => {
   await phone.signIn('supervisor');
@@ -57,7 +57,7 @@ test('a notification about the record on the front page reloads it; lists and to
   await phone.answerNext({ path: '/v1/danger/danger-12/read', drop: true });
   await phone.tapNotification('danger', 'danger-12', 'middle');
   await phone.expectToast('加载失败：网络连接失败，请重试');
-  // The record was deleted meanwhile.
+  // The record was deleted after it was opened.
   await phone.answerNext({ path: '/v1/danger/danger-12/read', body: { status: 0, data: null } });
   await phone.tapNotification('danger', 'danger-12', 'middle');
   await phone.expectToast('不存在该记录或已被删除');
@@ -99,13 +99,13 @@ test('the records of a scanned area open in their own school, also after a scan 
   await expect(front.getByRole('heading', { name: '隐患分派' })).toBeVisible();
   await phone.device('back');
 
-  // The records of the other school replace the list.
+  // The list now shows the records of the other school.
   await phone.scan('quillon:area:middle-area-3');
   await phone.tap('全校设备设施普查');
   await expect(front.getByText('负责人：葛振华')).toBeVisible();
 });
 
-test('the user’s rights are loaded when a school is selected, and once more before a scan that needs them', async ({
+test('the user’s rights are requested when a school is selected, and again before a report if they failed to load', async ({
   phone,
 }) => {
   const path = '/v1/relation/findDomainUserPerms';

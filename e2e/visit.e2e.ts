@@ -254,7 +254,7 @@ test('staff who are also parents answer visits as staff and book them as parents
 }) => {
   const { page } = phone;
   const head = page.locator('app-message-page app-school-head');
-  const counted = async () => (await phone.requests(`${ORDER}/getCountByReservation`)).length;
+  const countRequests = async () => (await phone.requests(`${ORDER}/getCountByReservation`)).length;
   await phone.signIn('principal');
   const mother = { type: 'patriarch', userId: 'primary-mother', userName: '方静怡' };
   await phone.open('RelationBindPage', { data: { scene: 'bind', domain: 'primary', params: mother } });
@@ -265,7 +265,7 @@ test('staff who are also parents answer visits as staff and book them as parents
   await expect(stateTag(phone)).toHaveText('未到访');
   await phone.device('back');
   await expect(head).toContainText('周明远 教师');
-  expect(await counted(), 'counts for the staff').toBe(1);
+  expect(await countRequests(), 'requests for the count of visits').toBe(1);
 
   await phone.tap('切换学校');
   await phone.tap('方静怡');
@@ -277,7 +277,7 @@ test('staff who are also parents answer visits as staff and book them as parents
   await expect(head).toContainText('方静怡 家长');
 });
 
-test('the pages after a booking belong to its school, also if a notification has opened another school meanwhile', async ({
+test('the pages after a booking belong to its school, also if a notification opens another school during the request', async ({
   phone,
 }) => {
   const { front } = phone;

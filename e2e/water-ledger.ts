@@ -1,7 +1,7 @@
 import { expect, type Phone } from './app.ts';
 import { attach } from './steps.ts';
 
-/** Selects a semester and returns its name. 0 is the present semester, 1 the one before. */
+/** Selects a semester and returns its name. `place` is 0 for the present semester and 1 for the previous one. */
 export async function chooseSemester(phone: Phone, place = 0): Promise<string> {
   await phone.tap(/^学期/);
   const choice = phone.page.locator('ion-action-sheet').getByRole('button', { name: '学期' }).nth(place);
@@ -26,7 +26,6 @@ export async function addEntry(phone: Phone, deviceCode: string): Promise<void> 
   await expect(front.getByRole('button', { name: `1. 饮水机-${deviceCode}` })).toBeVisible();
 }
 
-/** Deletes the first entry. */
 export async function removeEntry(phone: Phone): Promise<void> {
   await phone.front.getByRole('button', { name: '删除' }).first().tap();
   await phone.answer('是', '是否删除');

@@ -58,7 +58,7 @@ test('a record that can’t be saved keeps its entries, and a lost reply doesn�
     await phone.answer('是', '是否确认提交？');
     await phone.expectToast(outcome);
   };
-  // A colleague has created the record meanwhile, and it isn't overwritten.
+  // A colleague has created the record in the meantime, and the app doesn't overwrite it.
   const theirs = { id: 'theirs', reportState: 'NEW' };
   await phone.answerNext({ path: `${LEDGER}/search`, body: { status: 0, data: { total: 1, rows: [theirs] } } });
   const entries = [{ deviceName: '饮水机-YS-009', maintainDate: '2026-12-01' }];
@@ -162,26 +162,26 @@ test('two users who edit one record keep each other’s changes, also after fail
     await one.open('WaterSafetyEditPage', { id: 'water-4' });
     await expect(one.front.getByRole('button', { name: /^2\. 饮水机-YS-002/ })).toBeVisible();
   }
-  const keep = async (one: typeof phone) => {
+  const leaveAndSave = async (one: typeof phone) => {
     await one.device('back');
     await one.answer('是', '已经填写数据，是否保存？');
   };
   await removeEntry(colleague);
   await addEntry(colleague, 'YS-003');
-  await keep(colleague);
+  await leaveAndSave(colleague);
   await expect(colleague.front.getByRole('tablist')).toBeVisible();
 
   await addEntry(phone, 'YS-004');
   await phone.answerNext({ path: '/v1/watermaintainrecord/water-4', drop: true });
-  await keep(phone);
+  await leaveAndSave(phone);
   await phone.expectToast('网络连接失败，请重试');
   await expect(phone.page.getByRole('status')).toBeHidden();
   expect(await phone.requests(`${LEDGER}/water-4/tempsave`)).toHaveLength(1);
   await phone.answerNext({ path: `${LEDGER}/water-4/tempsave`, lose: true });
-  await keep(phone);
+  await leaveAndSave(phone);
   await phone.expectToast('网络连接失败，请重试');
 
-  // The service has stored the entries whose reply was lost. Submitting corrects them.
+  // The service has stored the entries, although its reply was lost. Submitting corrects them.
   await removeEntry(phone);
   await addEntry(phone, 'YS-001');
   await phone.tap('提交');

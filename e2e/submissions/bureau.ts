@@ -1,7 +1,6 @@
 import { expect, type Phone } from '../app.ts';
 import type { Submissions } from '../submission.ts';
 
-/** The card of a task, or of a table in a task. */
 const card = ({ front }: Phone, text: string) => front.locator('article', { hasText: text });
 
 async function open(phone: Phone, task: string, button: string): Promise<void> {
@@ -16,7 +15,7 @@ const dropNextReload = (phone: Phone, task: string) =>
 
 const RETURNED = '冬春季消防安全检查';
 
-async function handIn(phone: Phone): Promise<void> {
+async function submitTable(phone: Phone): Promise<void> {
   await phone.tap(/^提交$/);
   await phone.answer('是');
 }
@@ -54,7 +53,7 @@ export const INSPECTIONS: Submissions = {
       await phone.tap('编辑');
       await phone.front.getByLabel('参加人数').fill('612');
     },
-    send: handIn,
+    send: submitTable,
     path: '/v1/checkTask/inspection-3-table-1/ledger/submit',
     message: '提交成功，请尽快上报相应盖章文件',
     expectResult: (phone) => expect(card(phone, '消防安全自查表')).toContainText('表格已填报'),
@@ -80,7 +79,7 @@ export const INSPECTIONS: Submissions = {
     async begin(phone) {
       await open(phone, RETURNED, '修改填报');
       await phone.tap('编辑');
-      await handIn(phone);
+      await submitTable(phone);
       await phone.answer('确认');
       await openDocuments(phone);
       await reportDocuments(phone);
@@ -93,8 +92,8 @@ export const INSPECTIONS: Submissions = {
     path: '/v1/checkMainTask/inspection-3/report',
     message: '提交成功',
     async expectResult(phone) {
-      const read = phone.page.getByRole('button', { name: '确认' });
-      if (await read.isVisible()) await read.tap();
+      const confirm = phone.page.getByRole('button', { name: '确认' });
+      if (await confirm.isVisible()) await confirm.tap();
       await expect(card(phone, RETURNED)).toContainText(/已提报|已完成/);
     },
   },

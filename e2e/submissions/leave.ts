@@ -10,7 +10,7 @@ async function open(phone: Phone, page: string, id: string): Promise<void> {
   await phone.answerNext({ path: `${SERVICE}/${id}`, drop: true });
 }
 
-async function agree(phone: Phone, button: string): Promise<void> {
+async function tapAndConfirm(phone: Phone, button: string): Promise<void> {
   await phone.tap(button);
   await phone.answer('确定');
 }
@@ -53,7 +53,7 @@ export const LEAVES: Submissions = {
       await phone.open('LeavePage');
       await open(phone, 'LeaveDetailPage', 'leave-2');
     },
-    send: (phone) => agree(phone, '撤销'),
+    send: (phone) => tapAndConfirm(phone, '撤销'),
     path: `${SERVICE}/updateState`,
     message: '撤销成功',
     expectResult: ({ front }) => expect(front.getByText('没有数据')).toBeVisible(),
@@ -65,7 +65,7 @@ export const LEAVES: Submissions = {
       await open(phone, 'LeaveApprovalDetailPage', 'leave-1');
       await phone.front.getByLabel('审批意见').fill('好好休息');
     },
-    send: (phone) => agree(phone, '通过'),
+    send: (phone) => tapAndConfirm(phone, '通过'),
     path: `${SERVICE}/leaveProUpdateState`,
     message: '操作成功',
     expectResult: ({ front }) => expect(front.getByText('没有数据')).toBeVisible(),

@@ -23,7 +23,7 @@ export const WATER_SAFETY: Submissions = {
       await addEntry(phone, 'YS-001');
     },
     path: `${LEDGER}/create`,
-    // If the form is sent again, the record is also submitted, and moves to the other tab.
+    // If the form was sent again, the record is submitted and in the first tab, otherwise in the second.
     expectResult: ({ front }) =>
       expect(async () => {
         const records = front.getByRole('button', { name: '饮用水设备消毒维保记录' });
