@@ -24,7 +24,7 @@ export interface Punch {
   staffs?: Attendee;
   /** "yyyy-MM-dd" */
   attendanceDate: string;
-  /** Displayed as the service sends it. Missing if the person didn't punch. */
+  /** Displayed as the service sends it. Missing or empty if the person didn't punch. */
   attendanceTime?: string;
   attendanceType?: number;
   attendanceStatus: number;
@@ -39,7 +39,7 @@ export interface Leave extends Pick<Punch, 'createTime' | 'students' | 'staffs'>
 
 export const STATUS = { normal: 1, late: 2, missing: 4, early: 5, leave: 6, truant: 11 } as const;
 
-/** Names of the counts in the service's replies, by status. `leaveCount` counts missing punches, not leave. */
+/** Names of the counts for a class or department, by status. `leaveCount` counts missing punches, not leave. */
 const COUNT_NAMES = {
   1: 'normalCount',
   2: 'beLateCount',
@@ -66,7 +66,7 @@ export const STATUS_LABELS: Readonly<Record<number, string>> = {
   11: '旷课',
 };
 
-/** Labels in the month of one person, by status. */
+/** Labels on the pages about one person, by status. */
 export const PERSONAL_LABELS: Readonly<Record<number, string>> = { ...STATUS_LABELS, 1: '正常打卡', 4: '未签' };
 
 /** A punch, or leave in a list of punches. */
@@ -86,7 +86,7 @@ export function leaveEntry(leave: Leave): Leave & Entry {
   };
 }
 
-/** The person in a tapped row. `PunchPersonalPage` shows this person's month. */
+/** The person whose row was tapped on `GroupStatusPage`. `PunchPersonalPage` shows this person's month. */
 export interface TappedPerson {
   domainUserId: string;
   name: string;

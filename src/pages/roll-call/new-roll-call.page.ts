@@ -70,7 +70,7 @@ type Moment = readonly [midnight: number, half: HalfDay];
 export class NewRollCallPage {
   /** The result is the id of the class whose roll was called. */
   readonly page = inject<Page<string | undefined>>(Page);
-  /** The class that is selected first. */
+  /** Id of the class that is selected when the page opens. */
   readonly classId = input('');
 
   private readonly clock = inject(Clock);

@@ -73,7 +73,7 @@ export interface RollCallDetail {
   creator?: { name: string };
 }
 
-/** Names of the totals. They include only half-days whose roll was called. */
+/** Names of the totals, which include only half-days whose roll was called. */
 const SUMS = ['total_count', 'normal_count', 'leave_sick', 'leave_personal', 'absence_count'] as const;
 export type SchoolSums = Record<(typeof SUMS)[number], number>;
 export interface SchoolStatistics {
@@ -146,7 +146,7 @@ export class RollCallService {
     return this.get('/page', { classId, page, limit: 20 });
   }
 
-  /** Returns the record of a class on one day, or an empty one if the roll wasn't called. */
+  /** Returns the record of a class on one day, or an empty object if no roll was called. */
   async recordOfDay(classId: string, date: string): Promise<Reply<Partial<RollCall>>> {
     const reply = await this.get<Partial<RollCall> | undefined>('/record', { classId, date });
     return reply.ok ? { ok: true, data: reply.data ?? {} } : reply;

@@ -9,7 +9,7 @@ import { NamedPipe } from '../../pipes/named.pipe';
 import type { Roll } from './roll';
 import { REASONS, ROLL_CALL, type Pupil } from './roll-call.service';
 
-/** Returns the options for an action that submits a roll and then closes the page. */
+/** Returns the options with which `action` submits a roll. After a success, the page closes. */
 export function submitOptions() {
   const [page, util] = [inject(Page), inject(UtilService)];
   return {

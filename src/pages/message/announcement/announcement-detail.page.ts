@@ -4,7 +4,7 @@ import { PageHeader } from '../../../components/page-header.component';
 import { UtilService } from '../../../core/dialogs/util.service';
 import { ANNOUNCEMENT, ATTACHMENTS, READ, UNREAD, type AnnouncementAttachment } from './announcements';
 
-/** An announcement. With `mine`, the page also lists the persons who have read the announcement. */
+/** An announcement. With `mine`, the page also shows who has read the announcement and who hasn't. */
 @Component({
   selector: 'app-announcement-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

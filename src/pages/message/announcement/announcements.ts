@@ -1,4 +1,4 @@
-/* No service provides announcements yet, so their pages show sample data. */
+/* No service provides announcements yet, so the pages show sample data. */
 
 const REGULATION = '学校饮用水卫生管理规定';
 
