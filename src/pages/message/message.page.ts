@@ -71,7 +71,7 @@ export class MessagePage {
   );
 
   /** Whether the user has several relations, but none is selected. */
-  protected readonly mustChooseSchool = computed(
+  protected readonly mustChooseRelation = computed(
     () => !this.profile.currentRet() && this.profile.relationArr().length > 1,
   );
 
@@ -83,7 +83,7 @@ export class MessagePage {
     });
     // Runs when the page comes to the front, and when the selected relation is removed.
     effect(() => {
-      if (this.page.shown() && this.mustChooseSchool()) untracked(() => void this.chooseRelation());
+      if (this.page.shown() && this.mustChooseRelation()) untracked(() => void this.chooseRelation());
     });
     // Selects the user's only relation without asking, even if all other relations have just been removed.
     effect(() => {

@@ -40,7 +40,13 @@ type Moment = readonly [midnight: number, half: HalfDay];
       <app-school-day below [day]="day" />
       <app-search-field below composedOnly placeholder="请输入学生名字搜索" [(text)]="roll.searchText" />
     </ion-header>
-    <app-roll-sheet [roll]="roll" [loads]="loads" [problem]="problem()" [ready]="ready()" (submitted)="submit.run()" />
+    <app-roll-sheet
+      [roll]="roll"
+      [loadState]="loadState"
+      [problem]="problem()"
+      [ready]="ready()"
+      (submitted)="submit.run()"
+    />
   `,
   styles: `
     div {
@@ -110,7 +116,7 @@ export class NewRollCallPage {
     () => ({ classId: this.chosenClassId(), date: this.day.date(), half: this.half() }),
     async ({ classId, date }) => (classId ? this.rollCalls.recordOfDay(classId, date) : { ok: true, data: {} }),
   );
-  protected readonly loads = combineLoads(this.classes, this.pupils, this.record, this.day.schoolDay);
+  protected readonly loadState = combineLoads(this.classes, this.pupils, this.record, this.day.schoolDay);
 
   protected readonly roll = new Roll(computed(() => this.pupils.data() ?? []));
   protected readonly problem = computed(() => {

@@ -103,8 +103,8 @@ export class RingChart {
 
   /** Returns the path of a slice. Each edge consists of two arcs, since a single arc can't form a full circle. */
   protected outline(start: number, end: number): string {
-    const arcs = (radius: number, turn: 0 | 1, to: number) =>
-      [(start + end) / 2, to].map((place) => `A${radius} ${radius} 0 0 ${turn} ${point(place, radius)}`).join(' ');
+    const arcs = (radius: number, clockwise: 0 | 1, to: number) =>
+      [(start + end) / 2, to].map((place) => `A${radius} ${radius} 0 0 ${clockwise} ${point(place, radius)}`).join(' ');
     const [outer, inner] = [arcs(OUTER_RADIUS, 1, end), arcs(INNER_RADIUS, 0, start)];
     return `M${point(start, OUTER_RADIUS)} ${outer} L${point(end, INNER_RADIUS)} ${inner} Z`;
   }

@@ -66,8 +66,8 @@ export class AreaScope {
   }
 
   private add({ id, name }: PlainArea, above?: AdminArea): AdminArea {
-    const known = this.known().find((area) => area.id === id);
-    if (known) return known;
+    const existing = this.known().find((area) => area.id === id);
+    if (existing) return existing;
     const area = { id, name, fullName: above ? `${above.fullName},${name}` : name, parentId: above?.id ?? '' };
     this.known.update((areas) => [...areas, area]);
     return area;
