@@ -101,7 +101,7 @@ export interface TappedPerson {
 /** A class or a department. */
 export interface Group {
   id: string;
-  /** Includes the grade of a class. */
+  /** For a class, includes the grade. */
   label: string;
   /** Number of members. Missing or 0 if unknown. */
   count?: number;
@@ -166,7 +166,7 @@ export class AttendanceService {
     return reply.ok ? { ok: true, data: reply.data?.attendanceRecordList ?? [] } : reply;
   }
 
-  /** Replaces the service's messages for refusals, which aren't written for users. */
+  /** Replaces the message of a refusal, because the service's messages aren't written for users. */
   async get<T>(path: string, params: object): Promise<Reply<T>> {
     const reply = await this.api.businessGet<T>(`/v1/appapi/${path}`, params, 'attendance_url');
     if (reply.ok) return { ok: true, data: withNumbers(reply.data, NUMBERS) };

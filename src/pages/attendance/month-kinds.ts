@@ -68,7 +68,7 @@ export const PERSONAL: MonthKind = {
   },
   leaves: ({ vacateInfoList }) => vacateInfoList,
   sortsEntries: true,
-  // Days on which the person was only on leave count, too. A reply that is filtered by status lacks some days.
+  // Also counts days on which the person was on leave. A reply that is filtered by status lacks some days.
   presentDays: (_, days, { status }) => (status ? undefined : days.length),
 };
 
