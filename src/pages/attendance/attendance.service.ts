@@ -24,7 +24,7 @@ export interface Punch {
   staffs?: Attendee;
   /** "yyyy-MM-dd" */
   attendanceDate: string;
-  /** Displayed as the service sends it. Missing if the person didn't punch. */
+  /** Displayed as the service sends it. Missing or empty if the person didn't punch. */
   attendanceTime?: string;
   attendanceType?: number;
   attendanceStatus: number;
@@ -39,7 +39,7 @@ export interface Leave extends Pick<Punch, 'createTime' | 'students' | 'staffs'>
 
 export const STATUS = { normal: 1, late: 2, missing: 4, early: 5, leave: 6, truant: 11 } as const;
 
-/** Names of the counts in the service's replies, by status. `leaveCount` counts missing punches, not leave. */
+/** Names of the counts for a class or department, by status. `leaveCount` counts missing punches, not leave. */
 const COUNT_NAMES = {
   1: 'normalCount',
   2: 'beLateCount',
@@ -66,7 +66,7 @@ export const STATUS_LABELS: Readonly<Record<number, string>> = {
   11: '旷课',
 };
 
-/** Labels in the month of one person, by status. */
+/** Labels on the pages about one person, by status. */
 export const PERSONAL_LABELS: Readonly<Record<number, string>> = { ...STATUS_LABELS, 1: '正常打卡', 4: '未签' };
 
 /** A punch, or leave in a list of punches. */
@@ -86,7 +86,7 @@ export function leaveEntry(leave: Leave): Leave & Entry {
   };
 }
 
-/** The person in a tapped row. `PunchPersonalPage` shows this person's month. */
+/** The person whose row was tapped on `GroupStatusPage`. `PunchPersonalPage` shows this person's month. */
 export interface TappedPerson {
   domainUserId: string;
   name: string;
@@ -101,7 +101,7 @@ export interface TappedPerson {
 /** A class or a department. */
 export interface Group {
   id: string;
-  /** Includes the grade of a class. */
+  /** For a class, includes the grade. */
   label: string;
   /** Number of members. Missing or 0 if unknown. */
   count?: number;
@@ -166,7 +166,7 @@ export class AttendanceService {
     return reply.ok ? { ok: true, data: reply.data?.attendanceRecordList ?? [] } : reply;
   }
 
-  /** Replaces the service's messages for refusals, which aren't written for users. */
+  /** Replaces the message of a refusal, because the service's messages aren't written for users. */
   async get<T>(path: string, params: object): Promise<Reply<T>> {
     const reply = await this.api.businessGet<T>(`/v1/appapi/${path}`, params, 'attendance_url');
     if (reply.ok) return { ok: true, data: withNumbers(reply.data, NUMBERS) };

@@ -135,7 +135,6 @@ export class GroupStatusPage {
     preloadPages(() => ['AttendancePunchPersonalPage']);
   }
 
-  /** Selects a day. A second tap on the day selects the whole month again. */
   protected pick(time: number): void {
     const day = convertToDate(time);
     this.day.update((chosen) => (chosen === day ? '' : day));

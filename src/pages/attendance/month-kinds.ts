@@ -68,7 +68,7 @@ export const PERSONAL: MonthKind = {
   },
   leaves: ({ vacateInfoList }) => vacateInfoList,
   sortsEntries: true,
-  // Every day with an entry counts, even with leave only. A reply that is filtered by status lacks some days.
+  // Also counts days on which the person was on leave. A reply that is filtered by status lacks some days.
   presentDays: (_, days, { status }) => (status ? undefined : days.length),
 };
 
@@ -83,7 +83,7 @@ export const CHILD: MonthKind = {
   presentDays: ({ attendanceTotal = 0 }) => attendanceTotal,
 };
 
-/** Groups punches and leave by day, in the order of the reply. Days with leave only come last. */
+/** Groups punches and leave by day, in the order of the reply. Days with only leave come last. */
 export function daysOf(kind: MonthKind, reply: MonthReply): Day[] {
   const entries: Entry[] = [...(reply.attendanceRecordList ?? []), ...(kind.leaves(reply) ?? []).map(leaveEntry)];
   const days = [...groupBy(entries, ({ attendanceDate }) => attendanceDate)];

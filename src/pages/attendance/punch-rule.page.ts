@@ -17,7 +17,7 @@ const GRADE_TAB = { label: '年级' };
 /** Used in place of a reply when no request is needed. */
 const NO_ROWS: Reply<never[]> = { ok: true, data: [] };
 
-/** Attendance on one day, at each punch point of a rule. */
+/** Attendance on one day, at each time when an attendance rule requires a punch. */
 @Component({
   selector: 'app-punch-rule-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -74,7 +74,7 @@ export class PunchRulePage {
   protected readonly gradeTab = GRADE_TAB;
   /**
    * Another day or rule selects the whole school again. A tab that the user chooses while the rules are loading stays
-   * selected.
+   * selected, unless the loaded rule lacks that tab.
    */
   protected readonly tab = linkedSignal<{ day: string; rule?: AttendanceRule }, typeof SCHOOL_TAB>({
     source: () => ({ day: this.day(), rule: this.rule() }),
@@ -99,7 +99,7 @@ export class PunchRulePage {
   });
   protected readonly points = loaded(this.ruleDay, async (ruleDay) => (ruleDay ? this.rates.points(ruleDay) : NO_ROWS));
 
-  /** The first load without data. Its state is shown in place of the punch points. */
+  /** The first load without data. Its state is shown in place of `points`. */
   protected readonly emptyLoad = computed(() =>
     [this.rules, ...(this.tab() === GRADE_TAB ? [this.gradeList] : []), this.points].find(
       (load) => !load.data()?.length,

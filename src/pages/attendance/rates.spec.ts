@@ -8,4 +8,4 @@ it.each([
   [{ allNum: 50, normalNum: 52 }, 1, '104%'],
   [{ allNum: 4, leaveNum: 4, normalNum: 1 }, 1, '0%'],
   [{}, undefined, '0%'],
-])('for %o at punch point %s, the rate is %s', (numbers, sort, rate) => expect(rateOf(numbers, sort)).toBe(rate));
+])('for %o with `sort` %s, the rate is %s', (numbers, sort, rate) => expect(rateOf(numbers, sort)).toBe(rate));

@@ -1,5 +1,5 @@
 export interface PunchNumbers {
-  /** All persons who have to punch, including those on leave. */
+  /** All persons, including those on leave. */
   allNum?: number;
   normalNum?: number;
   lateNum?: number;
@@ -11,8 +11,8 @@ export interface PunchNumbers {
 type Column = readonly [label: string, unit: string, number: number];
 
 /**
- * Returns the columns for a punch point. Points with an odd `sort` are arrivals, where persons can be late. The others
- * are departures, where persons can leave early.
+ * Returns the columns for a time when persons have to punch. An odd `sort` means an arrival, where persons can be late,
+ * and an even `sort` means a departure, where persons can leave early.
  */
 export function columnsOf(numbers: PunchNumbers, sort = 0): [Column, Column, Column, Column, Column] {
   const { allNum = 0, normalNum = 0, lateNum = 0, earlyNum = 0, leaveNum = 0, noneNum = 0 } = numbers;

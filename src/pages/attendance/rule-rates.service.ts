@@ -23,7 +23,7 @@ export interface RuleDay {
   gradeId?: string;
 }
 
-/** A time at which the persons of a rule have to punch. */
+/** A time when an attendance rule requires a punch. */
 export interface PunchPoint extends PunchNumbers {
   id: string;
   planItemId: string;

@@ -13,7 +13,7 @@ export interface Entry {
   mobile?: string;
   cardNum?: string;
   birthday?: number | string;
-  /** A code. `labelOf` converts codes to text. */
+  /** Code of the ethnic group. */
   national?: string;
   locationOfAccount?: string;
   politicalAspects?: string;

@@ -23,7 +23,7 @@ const SIDES = [
   { label: '公安', type: 'police' },
 ];
 
-/** The tab "校警联动": the school's police officers, and the contacts at education offices and police stations. */
+/** The tab "校警联动": the school's police officers, and other contacts, for example at the education bureau. */
 @Component({
   selector: 'app-contacts-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

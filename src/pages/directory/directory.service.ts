@@ -17,13 +17,13 @@ export interface Officer {
   photo?: string;
   phone?: string;
   mobile?: string;
-  /** Duties at the police, joined by "；". */
+  /** Duties in the police, separated by "；". */
   dutyPolice?: string;
-  /** Duties at the school, joined by "；". */
+  /** Duties at the school, separated by "；". */
   dutySchool?: string;
 }
 
-/** An education office or a police station, with its contacts. */
+/** A group of contacts, for example at the education bureau, the school or a police station. */
 export interface LinkageUnit {
   type?: string;
   name?: string;
@@ -44,10 +44,10 @@ export interface SchoolFacts {
   natureOfRunning?: string;
   dutyCalls?: string;
   staffTotal?: number;
-  /** Number of students. Only used if `nextSemester` is missing or 0. */
-  lastSemester?: number;
   /** Number of students. */
   nextSemester?: number;
+  /** Number of students, which is shown if `nextSemester` is missing or 0. */
+  lastSemester?: number;
   residentStudent?: number;
   principalId?: string;
   /** The person in charge of the boarders. */

@@ -80,7 +80,7 @@ export class SchoolPersonPage {
   protected readonly categories = computed(() =>
     CATEGORIES.filter(({ permission }) => this.profile.checkPermission(permission)),
   );
-  /** Contains only known counts. Only categories with a count of 0 are disabled. */
+  /** Contains only known counts. A category without a count stays enabled. */
   protected readonly counts = signal<ReadonlyMap<Category, number>>(new Map());
 
   constructor() {

@@ -22,9 +22,8 @@ export interface Resource {
   title?: string;
   /** A key of `RESOURCE_TYPES`. */
   contentCategory?: string;
-  /** URL of a preview image. Only set in lists. */
+  /** URL of a preview image. */
   thumbnail?: string;
-  /** Only set in lists. */
   introduction?: string;
   subtitle?: string;
   /** In seconds. */

@@ -19,7 +19,7 @@ import { EducationService, RESOURCE_TYPES, type Named, type Search, type StageGr
 
 type Panel = 'stage' | 'category';
 
-/** A stage, a category or, with `wholeGroup`, a group of stages. The id of `ALL` is "". */
+/** A stage, a category or, with `wholeGroup`, a group of stages. */
 interface Choice extends Named {
   wholeGroup?: boolean;
 }

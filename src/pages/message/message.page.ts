@@ -51,7 +51,7 @@ export class MessagePage {
   protected readonly introduction = signal<HelpLink | undefined>(undefined);
   protected readonly age = inject(Clock).age;
 
-  /** One row for the to-dos of each app, and one for its quick reports. */
+  /** For each app, one row for to-dos and one for quick reports (`Feature.quick`). Rows without to-dos are omitted. */
   protected readonly rows = computed(() =>
     this.todo.todoAppList().flatMap(({ bundleId, name, icon, info = { totalNum: 0 } }) => {
       const { totalNum, totalState, totalMessage, quickNum = 0, quickState, quickMessage } = info;
@@ -70,8 +70,8 @@ export class MessagePage {
     }),
   );
 
-  /** Whether the user has several schools, but none is selected. */
-  protected readonly mustChooseSchool = computed(
+  /** Whether the user has several relations, but none is selected. */
+  protected readonly mustChooseRelation = computed(
     () => !this.profile.currentRet() && this.profile.relationArr().length > 1,
   );
 
@@ -81,11 +81,11 @@ export class MessagePage {
       void this.loadAd();
       void this.loadMessage();
     });
-    // Asks for a school when the page comes to the front, and when the selected school is removed.
+    // Runs when the page comes to the front, and when the selected relation is removed.
     effect(() => {
-      if (this.page.shown() && this.mustChooseSchool()) untracked(() => void this.chooseRelation());
+      if (this.page.shown() && this.mustChooseRelation()) untracked(() => void this.chooseRelation());
     });
-    // Selects the user's only school without asking, even if the other schools have just been removed.
+    // Selects the user's only relation without asking, even if all other relations have just been removed.
     effect(() => {
       const [only, ...others] = this.profile.relationArr();
       if (this.page.shown() && !this.profile.currentRet() && only && !others.length) this.profile.setCurrentRet(only);
@@ -113,9 +113,9 @@ export class MessagePage {
     if (!isFirstLoad) void this.todo.loadNotification();
   }
 
-  /** Opens the list of schools. Without a selected school, nothing can be counted or reported. */
+  /** Opens the list of relations. Without a selected relation, nothing can be counted or reported. */
   protected async chooseRelation(): Promise<void> {
-    // The list itself reloads the schools. If that removes the selected school, the list is already open.
+    // The open list reloads the relations. If this removes the selected relation, no second list may open.
     if (!this.nav.find('MessageRelationModalPage'))
       await this.nav.modal('MessageRelationModalPage', { refuseBack: true });
   }

@@ -61,7 +61,7 @@ export class NotificationDetailPage {
   }
 }
 
-/** The URL determines the type of a file, since the extension in its name may be wrong. */
+/** Determines the type of a file from the URL, since the extension in `name` may be wrong. */
 function toFile({ id, name = '', path = '', size }: NoticeFile) {
   const fileUrl = path.split('?')[0]!;
   const kind = fileKind(fileUrl);

@@ -40,7 +40,7 @@ export class NotificationPage {
     (_, page) => this.messages.notifications(page),
   );
 
-  /** Returns whether a tap opens a record, a notice or, for "plain", nothing. */
+  /** Returns what a tap opens: a record, a notice or, for "plain", nothing. */
   protected kind({ type, appBundleId = '', recordId }: Notification): 'record' | 'notice' | 'plain' {
     if (WITHOUT_DETAILS.includes(appBundleId) || String(recordId) === '-1') return 'plain';
     if (type === 'BUSINESS') return 'record';

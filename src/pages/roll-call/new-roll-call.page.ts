@@ -40,7 +40,13 @@ type Moment = readonly [midnight: number, half: HalfDay];
       <app-school-day below [day]="day" />
       <app-search-field below composedOnly placeholder="请输入学生名字搜索" [(text)]="roll.searchText" />
     </ion-header>
-    <app-roll-sheet [roll]="roll" [loads]="loads" [problem]="problem()" [ready]="ready()" (submitted)="submit.run()" />
+    <app-roll-sheet
+      [roll]="roll"
+      [loadState]="loadState"
+      [problem]="problem()"
+      [ready]="ready()"
+      (submitted)="submit.run()"
+    />
   `,
   styles: `
     div {
@@ -70,7 +76,7 @@ type Moment = readonly [midnight: number, half: HalfDay];
 export class NewRollCallPage {
   /** The result is the id of the class whose roll was called. */
   readonly page = inject<Page<string | undefined>>(Page);
-  /** The class that is selected first. */
+  /** Id of the class that is selected when the page opens. */
   readonly classId = input('');
 
   private readonly clock = inject(Clock);
@@ -110,7 +116,7 @@ export class NewRollCallPage {
     () => ({ classId: this.chosenClassId(), date: this.day.date(), half: this.half() }),
     async ({ classId, date }) => (classId ? this.rollCalls.recordOfDay(classId, date) : { ok: true, data: {} }),
   );
-  protected readonly loads = combineLoads(this.classes, this.pupils, this.record, this.day.schoolDay);
+  protected readonly loadState = combineLoads(this.classes, this.pupils, this.record, this.day.schoolDay);
 
   protected readonly roll = new Roll(computed(() => this.pupils.data() ?? []));
   protected readonly problem = computed(() => {

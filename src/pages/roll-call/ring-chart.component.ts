@@ -1,13 +1,13 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { WHOLE, percent, type Share } from './shares';
 
-/* In SVG units, which are about as large as the pixels of a phone. */
+/* In SVG units, which are about as large as CSS pixels. */
 const WIDTH = 360;
 const HEIGHT = 200;
 const OUTER_RADIUS = 75;
 const INNER_RADIUS = 45;
 const LINE_HEIGHT = 18;
-/** Between the centre and a text. */
+/** Horizontal distance between the centre and the labels. */
 const TEXT_DISTANCE = 90;
 
 interface Label {
@@ -18,7 +18,7 @@ interface Label {
   textY: number;
 }
 
-/** Returns the point on a circle that is this share of the way round, clockwise from the top. */
+/** Returns a point on a circle. `basisPoints` is its position, counted clockwise from the top. */
 function point(basisPoints: number, radius: number): [x: number, y: number] {
   const angle = (basisPoints / WHOLE) * 2 * Math.PI;
   return [WIDTH / 2 + radius * Math.sin(angle), HEIGHT / 2 - radius * Math.cos(angle)];
@@ -101,10 +101,10 @@ export class RingChart {
       .join('，'),
   );
 
-  /** Draws each edge as two arcs, since a single arc can't form a full circle. */
+  /** Returns the path of a slice. Each edge consists of two arcs, since a single arc can't form a full circle. */
   protected outline(start: number, end: number): string {
-    const arcs = (radius: number, turn: 0 | 1, to: number) =>
-      [(start + end) / 2, to].map((place) => `A${radius} ${radius} 0 0 ${turn} ${point(place, radius)}`).join(' ');
+    const arcs = (radius: number, clockwise: 0 | 1, to: number) =>
+      [(start + end) / 2, to].map((place) => `A${radius} ${radius} 0 0 ${clockwise} ${point(place, radius)}`).join(' ');
     const [outer, inner] = [arcs(OUTER_RADIUS, 1, end), arcs(INNER_RADIUS, 0, start)];
     return `M${point(start, OUTER_RADIUS)} ${outer} L${point(end, INNER_RADIUS)} ${inner} Z`;
   }

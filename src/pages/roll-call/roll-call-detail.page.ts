@@ -86,7 +86,7 @@ export class RollCallDetailPage {
   protected readonly half = computed(
     () => this.halfDays().find(({ id }) => id === this.chosen()) ?? this.halfDays()[0],
   );
-  /** Whether the record is from the day on which it was loaded. The service accepts corrections only on that day. */
+  /** The service accepts corrections only on the day of the roll-call. */
   protected readonly isToday = computed(() => this.record.data()?.studentCheck.date === convertToDate(Date.now()));
 
   protected readonly facts = computed(() => {

@@ -23,7 +23,7 @@ import { RollSheet, submitOptions } from './roll-sheet.component';
   template: `
     <ion-header heading="学生晨午检表">
       <div below>
-        @if (loads.data()?.studentCheck; as record) {
+        @if (loadedRoll.data()?.studentCheck; as record) {
           <strong>{{ record.className }}</strong>
           <span class="soft">{{ weekText(record) }}<br />{{ record.date }} {{ halfDay() }}</span>
         } @else {
@@ -32,7 +32,12 @@ import { RollSheet, submitOptions } from './roll-sheet.component';
       </div>
       <app-search-field below composedOnly placeholder="请输入学生名字搜索" [(text)]="roll.searchText" />
     </ion-header>
-    <app-roll-sheet [roll]="roll" [loads]="loads" [ready]="!!roll.pupils().length" (submitted)="submit.run()" />
+    <app-roll-sheet
+      [roll]="roll"
+      [loadState]="loadedRoll"
+      [ready]="!!roll.pupils().length"
+      (submitted)="submit.run()"
+    />
   `,
   styles: `
     div {
@@ -55,20 +60,20 @@ export class RollCallEditPage {
 
   protected readonly weekText = weekText;
   protected readonly halfDay = computed(() => HALF_DAYS.find(({ id }) => id === this.timeTypeId())?.label);
-  protected readonly loads = loaded(this.id, async (id) => {
+  protected readonly loadedRoll = loaded(this.id, async (id) => {
     const record = await this.rollCalls.record(id, NO_TIME);
     if (!record.ok) return record;
     const pupils = await this.rollCalls.pupils(record.data.studentCheck.classId);
     return pupils.ok ? { ok: true, data: { ...record.data, pupils: pupils.data } } : pupils;
   });
   protected readonly roll = new Roll(
-    computed(() => this.loads.data()?.pupils ?? []),
-    () => missingIn(this.loads.data() ?? {}, this.timeTypeId()),
+    computed(() => this.loadedRoll.data()?.pupils ?? []),
+    () => missingIn(this.loadedRoll.data() ?? {}, this.timeTypeId()),
   );
   private readonly lostCorrections: Marks[] = [];
 
   protected readonly submit = action(
-    () => this.rollCalls.correct(this.loads.data()!, this.timeTypeId(), this.roll.missing(), this.lostCorrections),
+    () => this.rollCalls.correct(this.loadedRoll.data()!, this.timeTypeId(), this.roll.missing(), this.lostCorrections),
     submitOptions(),
   );
 }

@@ -108,7 +108,7 @@ export class RollCallListPage {
     );
   }
 
-  /** Loads the classes and selects the first one, which makes the list load its records. */
+  /** Loads the classes and selects the first one, which makes the list load the records of that class. */
   private async loadClasses(): Promise<Reply<null>> {
     const classes = await this.rollCalls.classes();
     if (!classes.ok) return classes;
@@ -117,7 +117,6 @@ export class RollCallListPage {
     return { ok: true, data: null };
   }
 
-  /** Opens the form for a new roll-call, and then selects the class whose roll was called. */
   protected async add(): Promise<void> {
     const called = await this.nav.open('StudentCheckAddPage', { classId: this.chosen()?.id });
     const tab = this.tabs().find(({ id }) => sameId(id, called));

@@ -73,7 +73,7 @@ export interface RollCallDetail {
   creator?: { name: string };
 }
 
-/** Names of the totals. They include only half-days whose roll was called. */
+/** Names of the totals, which include only half-days whose roll was called. */
 const SUMS = ['total_count', 'normal_count', 'leave_sick', 'leave_personal', 'absence_count'] as const;
 export type SchoolSums = Record<(typeof SUMS)[number], number>;
 export interface SchoolStatistics {
@@ -146,7 +146,7 @@ export class RollCallService {
     return this.get('/page', { classId, page, limit: 20 });
   }
 
-  /** Returns the record of a class on one day, or an empty one if the roll wasn't called. */
+  /** Returns the record of a class on one day, or an empty object if no roll was called. */
   async recordOfDay(classId: string, date: string): Promise<Reply<Partial<RollCall>>> {
     const reply = await this.get<Partial<RollCall> | undefined>('/record', { classId, date });
     return reply.ok ? { ok: true, data: reply.data ?? {} } : reply;
@@ -207,22 +207,22 @@ export class RollCallService {
   }
 
   /**
-   * Corrects a half-day. Only the user's own changes to `read`, the record in the form, are applied to the stored
-   * record, so that a colleague's corrections are kept. Corrections whose replies are lost go into `lostCorrections`.
+   * Corrects the roll of a half-day. Only the user's own changes to `original` are applied to the stored record, so
+   * that a colleague's corrections are kept. Corrections whose replies are lost go into `lostCorrections`.
    */
   async correct(
-    read: RollCallDetail,
+    original: RollCallDetail,
     half: HalfDay,
     missing: readonly MissingPupil[],
     lostCorrections: Marks[],
   ): Promise<Reply<RollCall | null>> {
-    const reply = await this.record(read.studentCheck.id);
+    const reply = await this.record(original.studentCheck.id);
     if (!reply.ok) return reply;
     const { studentCheck } = reply.data;
     const stored = missingIn(reply.data, half);
     const [storedMarks, mine] = [marksOf(stored), marksOf(missing)];
-    const readMarks = marksOf(missingIn(read, half));
-    const marks = mergeChanges(storedMarks, { read: readMarks, mine, sentVersions: lostCorrections });
+    const originalMarks = marksOf(missingIn(original, half));
+    const marks = mergeChanges(storedMarks, { read: originalMarks, mine, sentVersions: lostCorrections });
     if (haveSameMarks(marks, storedMarks)) return { ok: true, data: studentCheck };
     const pupils = new Map([...missing, ...stored].map((one) => [`${one.studentId}`, one]));
     const corrected = [...pupils].flatMap(([id, { studentId, studentName }]) => {

@@ -9,7 +9,7 @@ import { NamedPipe } from '../../pipes/named.pipe';
 import type { Roll } from './roll';
 import { REASONS, ROLL_CALL, type Pupil } from './roll-call.service';
 
-/** Returns the options for an action that submits a roll and then closes the page. */
+/** Returns the options with which `action` submits a roll. After a success, the page closes. */
 export function submitOptions() {
   const [page, util] = [inject(Page), inject(UtilService)];
   return {
@@ -64,15 +64,15 @@ export function submitOptions() {
           }
         </ul>
       } @else {
-        <app-load-state [of]="loads()" />
+        <app-load-state [of]="loadState()" />
       }
     </ion-content>
     <ion-footer class="actions">
       @if (roll().pupils().length) {
         <div role="status">
-          @if (loads().message()) {
-            <span class="grow problem">{{ loads().message() }}</span>
-            <button class="link" (click)="loads().reload()">重试</button>
+          @if (loadState().message()) {
+            <span class="grow problem">{{ loadState().message() }}</span>
+            <button class="link" (click)="loadState().reload()">重试</button>
           } @else if (problem()) {
             <span class="problem">{{ problem() }}</span>
           } @else {
@@ -199,8 +199,7 @@ export function submitOptions() {
 })
 export class RollSheet {
   readonly roll = input.required<Roll>();
-  /** All loads that the roll needs. */
-  readonly loads = input.required<LoadState>();
+  readonly loadState = input.required<LoadState>();
   /** Message that explains why the loaded roll can't be submitted. */
   readonly problem = input('');
   readonly ready = input.required<boolean>();

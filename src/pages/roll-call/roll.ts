@@ -3,7 +3,7 @@ import { marksOf, type Marks, type MissingPupil, type Pupil, type Reason } from 
 
 type Mark = ReturnType<Marks['get']>;
 
-/** A roll while it is being called. Pupils are present until they are marked as missing. */
+/** A roll while it is being called or corrected. Pupils without a mark are present. */
 export class Roll {
   /** By pupil id. Reset to the recorded marks when the pupils or the record change. A removed mark is undefined. */
   private readonly marks = linkedSignal((): ReadonlyMap<string, Mark> => {
@@ -32,7 +32,7 @@ export class Roll {
     private readonly recorded: () => readonly MissingPupil[] = () => [],
   ) {}
 
-  /** Returns why a pupil is missing, or undefined if the pupil is present. */
+  /** Returns undefined if the pupil is present. */
   markOf(id: string): Mark {
     return this.marks().get(`${id}`);
   }

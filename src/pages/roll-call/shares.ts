@@ -12,7 +12,7 @@ export interface Share {
 /** 100% in basis points. */
 export const WHOLE = 10_000;
 
-/** Returns shares that add up to 100%. If `half` is 0, they are for the whole day, which counts each pupil twice. */
+/** Returns shares that add up to 100%. `half` is 0 for the whole day, on which each pupil counts twice. */
 export function sharesOf({ count = 0, result = [] }: Partial<SchoolStatistics>, half: HalfDay | 0): Share[] {
   const [sums] = result;
   const uncalled = count * (half ? 1 : 2) - (sums?.total_count ?? 0);

@@ -70,7 +70,7 @@ export class TabsPage {
   protected readonly openTabs = signal<(OpenTab | undefined)[]>([]);
   protected readonly num = computed(() => (this.todoCount.total() > 99 ? '99+' : this.todoCount.total() || ''));
 
-  /** The relation whose permissions were last loaded. Undefined if the load failed. */
+  /** The selected relation at the last load of the permissions. Undefined after a failure. */
   private permissionsOf?: Relation | null;
 
   constructor() {
@@ -82,7 +82,7 @@ export class TabsPage {
     inject(DestroyRef).onDestroy(() => this.nav.tab.set(undefined));
     void this.select(0);
     preloadPages(() => {
-      // Waits for the counts, because the pages of to-dos are preloaded first.
+      // Waits for the to-do counts, because pages with open to-dos are preloaded first.
       if (this.todoCount.loading()) return [];
       const features = this.todoCount.todoAppList().map(({ bundleId, info }) => ({ info, ...featureOf(bundleId) }));
       return [
@@ -91,7 +91,7 @@ export class TabsPage {
         ...TABS.map(({ name }) => name),
       ];
     });
-    // On a feature's list, preloads the pages for a record and for a new report.
+    // On the list or to-do page of a feature, preloads the pages for a record and for a new report.
     preloadPages(() => {
       const front = this.nav.front()?.name ?? '';
       const feature = Object.values(FEATURES).find(({ list, todo }) => [list, todo].includes(front));
@@ -109,8 +109,8 @@ export class TabsPage {
   }
 
   /**
-   * Loads the user's permissions when another school is selected. After a failure, the next return to a tab tries
-   * again, since users can't report anything without permissions.
+   * Loads the permissions at the start and whenever another relation is selected. After a failure, the next return to a
+   * tab tries again, since users can't report anything without permissions.
    */
   private async loadPermissions(relation: Relation | null): Promise<void> {
     if (relation === this.permissionsOf) return;

@@ -3,7 +3,7 @@ import { EDUCATION, USER_JOBPOSITION, labelOf } from '../../../core/texts/code-t
 import type { Category, PersonKind } from '../category';
 import { maskedNumber } from '../values';
 
-/** People who live at the school without being students or staff. */
+/** People who live or work at the school temporarily, such as construction workers. */
 export const RESIDENTS: Category = {
   page: 'Stayed',
   permission: 'person.temporary:read',

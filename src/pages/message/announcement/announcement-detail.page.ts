@@ -2,9 +2,9 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { IonContent } from '@ionic/angular/ion-content';
 import { PageHeader } from '../../../components/page-header.component';
 import { UtilService } from '../../../core/dialogs/util.service';
-import { ANNOUNCEMENT, ATTACHMENTS, READ, UNREAD, type AnnouncementAttachment } from './announcements';
+import { ANNOUNCEMENT, ATTACHMENTS, READ_BY, UNREAD_BY, type AnnouncementAttachment } from './announcements';
 
-/** An announcement. With `mine`, the page also lists the persons who have read the announcement. */
+/** An announcement. With `mine`, the page also shows who has read the announcement and who hasn't. */
 @Component({
   selector: 'app-announcement-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -18,8 +18,8 @@ export class AnnouncementDetailPage {
   private readonly util = inject(UtilService);
   protected readonly data = ANNOUNCEMENT;
   protected readonly attachmentArray = ATTACHMENTS;
-  protected readonly read = READ;
-  protected readonly unread = UNREAD;
+  protected readonly readBy = READ_BY;
+  protected readonly unreadBy = UNREAD_BY;
 
   protected async goToDownload({ title, size }: AnnouncementAttachment): Promise<void> {
     const agreed = await this.util.ask({ header: '确认下载', subHeader: `${title} (${size})`, cancel: '取消' });

@@ -1,4 +1,4 @@
-/* No service provides announcements yet, so their pages show sample data. */
+/* No service provides announcements yet, so the pages show sample data. */
 
 const REGULATION = '学校饮用水卫生管理规定';
 
@@ -29,9 +29,9 @@ export const ATTACHMENTS: AnnouncementAttachment[] = [
   { title: '培训视频', imgsrc: FILE, link: '', size: '21.8M' },
 ];
 
-const READERS = ['王老师', '李老师', '张老师'];
-export const READ = `${READERS.join('、')}、`.repeat(8);
-export const UNREAD = READERS.join('、');
+const TEACHERS = ['王老师', '李老师', '张老师'];
+export const READ_BY = `${TEACHERS.join('、')}、`.repeat(8);
+export const UNREAD_BY = TEACHERS.join('、');
 
 export interface Recipient {
   id: number;

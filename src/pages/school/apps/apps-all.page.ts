@@ -69,7 +69,7 @@ export class AppsAllPage {
   protected readonly commUsed = linkedSignal(() =>
     commonApps(this.member()).filter(({ app }) => this.availableIds().has(app.id)),
   );
-  protected readonly marked = computed(() =>
+  protected readonly markedIds = computed(() =>
     this.isEdit() ? new Set(this.commUsed().map(({ app }) => app.id)) : undefined,
   );
   private readonly recent = signal<RecentApp[]>([]);

@@ -28,7 +28,7 @@ export interface Counter {
   permission: string;
   service: ApiKey;
   url: string;
-  /** The names of the numbers in the reply whose sum is shown. */
+  /** Names of numbers in the reply. Their sum is shown. */
   fields: readonly string[];
 }
 

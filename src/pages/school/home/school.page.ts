@@ -19,7 +19,7 @@ addIcons({ bookOutline, flameOutline, footballOutline, notifications, swapHorizo
 
 const VIEWS: Readonly<Record<string, 'family' | 'staff'>> = { PATRIARCH: 'family', STUDENT: 'family', STAFF: 'staff' };
 
-/** The home page of a school, with other contents for parents and students than for staff. */
+/** The home page of a school, with one version for parents and students and another for staff. */
 @Component({
   selector: 'app-school-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

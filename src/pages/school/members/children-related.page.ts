@@ -6,7 +6,7 @@ import { PageHeader } from '../../../components/page-header.component';
 import { NamedPipe } from '../../../pipes/named.pipe';
 import { BindingService } from './binding.service';
 
-/** The other accounts that a child is bound to. */
+/** The accounts that a child is bound to. */
 @Component({
   selector: 'app-children-related-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

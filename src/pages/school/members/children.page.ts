@@ -35,7 +35,6 @@ export class ChildrenPage {
     () => undefined,
     () => this.bindings.children(),
   );
-  /** The most recently bound child comes first. */
   protected readonly childrens = computed(() => this.list.data()?.toReversed() ?? []);
 
   protected async pushDetail(children: ChildStudent): Promise<void> {

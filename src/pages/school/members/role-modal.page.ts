@@ -8,7 +8,7 @@ interface Role {
   value: 'STUDENT' | 'PATRIARCH';
 }
 
-/** Page for choosing whether a student's code binds the student or a parent. */
+/** Page that asks users who have scanned a student's code whether they are the student or a parent. */
 @Component({
   selector: 'app-role-modal-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

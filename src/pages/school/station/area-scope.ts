@@ -8,8 +8,9 @@ import { StationService } from './station.service';
 const LEVELS = 4;
 
 /**
- * The areas in which a station user may search for schools. The platform sends each area of the user as a path from the
- * province down. The areas below the end of a path are loaded when the user selects the area above them.
+ * The areas in which a station user may search for schools. The platform sends each area as a path that begins with the
+ * province. The areas below the end of a path are loaded separately: cities at once, and districts and streets when the
+ * user selects the area above them.
  */
 @Injectable()
 export class AreaScope {
@@ -22,15 +23,14 @@ export class AreaScope {
   private loading = false;
 
   readonly cities = computed(() => this.areasBelow('').flatMap(({ id }) => this.areasBelow(id)));
-  /** The user's city, if there is only one. */
   readonly onlyCity = computed(() => (this.complete() && this.cities().length === 1 ? this.cities()[0] : undefined));
 
-  /** Returns the areas directly below an area. The parent of provinces is "". */
+  /** Returns the areas directly below an area or, if `id` is "", the provinces. */
   areasBelow(id: string): readonly AdminArea[] {
     return this.known().filter(({ parentId }) => parentId === id);
   }
 
-  /** Loads the user's paths and all cities, unless both are already loaded. */
+  /** Loads the user's areas down to the cities, unless they are already loading or loaded. */
   async load(): Promise<void> {
     if (this.loading || this.complete()) return;
     this.loading = true;
@@ -46,8 +46,8 @@ export class AreaScope {
   }
 
   /**
-   * Loads the areas below an area, unless the user's paths have already given some: then the user may search only in
-   * those. Returns false if the request fails.
+   * Loads the areas below an area. Does nothing if one of the platform's paths continues below the area, because the
+   * user may then search only on such paths. Returns false if the request fails.
    */
   async loadAreasBelow(area: AdminArea): Promise<boolean> {
     if (this.requestedIds.has(area.id) || this.areasBelow(area.id).length) return true;
@@ -66,8 +66,8 @@ export class AreaScope {
   }
 
   private add({ id, name }: PlainArea, above?: AdminArea): AdminArea {
-    const known = this.known().find((area) => area.id === id);
-    if (known) return known;
+    const existing = this.known().find((area) => area.id === id);
+    if (existing) return existing;
     const area = { id, name, fullName: above ? `${above.fullName},${name}` : name, parentId: above?.id ?? '' };
     this.known.update((areas) => [...areas, area]);
     return area;

@@ -5,14 +5,14 @@ export interface PlainArea {
 }
 
 export interface AdminArea extends PlainArea {
-  /** The names of all areas above this one and its own name, joined by ",". */
+  /** The names of all areas from the province down to this one, joined by ",". */
   fullName: string;
   parentId: string;
 }
 
 /** The filters of the school search. They are stored until the user signs out. */
 export interface SchoolFilter {
-  /** The selected areas of each level: one city, one district, and any number of streets. */
+  /** The selected areas of each level: at most one city, at most one district, and any number of streets. */
   areas: readonly (readonly AdminArea[])[];
   /** Id from `NATURES`. */
   nature: string;

@@ -13,7 +13,7 @@ import { SCHOOL_ROW_HEIGHT, SchoolRow } from './school-row.component';
 import { followToggle, schoolSelection } from './station-actions';
 import { MAX_FOLLOWED, StationService, type StationSchool } from './station.service';
 
-/** Page for selecting a school. Station users can choose from all schools in their areas. */
+/** Page where station users select one of the schools in their areas. */
 @Component({
   selector: 'app-school-select-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -4,7 +4,7 @@ import { ApiService, listOf, pageOf, type PagedRows, type Reply } from '../../..
 import { pathSegment } from '../../../core/texts/texts';
 import { locations, type PlainArea, type SchoolFilter } from './school-filter';
 
-/** A school that a station user has access to, as the relation in which the user acts there. */
+/** A school in which a station user may act. The platform sends such schools in the form of relations. */
 export type StationSchool = Relation;
 
 /** Maximum number of followed schools. One page of the list contains all of them. */
