@@ -104,7 +104,7 @@ describe('the loudspeakers of a school', () => {
     expect(primary.targets()).toEqual(['1', '2']);
 
     expect((await visited('middle', `${run}`)).targets()).toEqual([]);
-    // the same user in another relation to the school
+    // another relation of the same user to the same school
     expect(await visited('primary', `${run}`, 2)).toBe(primary);
     // after a new sign-in, the chosen terminals are restored from `localStorage`
     const again = await visited();

@@ -88,7 +88,7 @@ export class SafetyFormPage {
     if (id === undefined) return { ok: true, data: undefined };
     const reply = await this.records.read(this.kind(), id);
     if (!reply.ok || `${reply.data?.state}` !== '1') return reply;
-    // Reloads the pages below, which still show the record as a draft.
+    // Reloads the pages below, which may still show the record as a draft.
     this.recordChanges.publish(SAFETY_RECORD);
     return ALREADY_SUBMITTED;
   }

@@ -56,7 +56,7 @@ export function searching(kind: () => SafetyKind) {
   };
 }
 
-/** The search fields in the header of a list. The content of the element is shown beside them. */
+/** The search fields in the header of a list. Content is shown after the dropdown buttons. */
 @Component({
   selector: 'app-safety-search',
   changeDetection: ChangeDetectionStrategy.OnPush,
