@@ -119,7 +119,7 @@ describe('the loudspeakers of a school', () => {
     expect(service.play).not.toHaveBeenCalled();
   });
 
-  it('receive every volume that the user sets, but never the estimated one', async () => {
+  it('receive each new volume that the user sets, but never the estimate', async () => {
     const speakers = await visited();
     speakers.chooseTerminals(['1']);
     await speakers.play(song);
@@ -140,7 +140,7 @@ describe('the loudspeakers of a school', () => {
     expect(service.volume.mock.calls.map((call: unknown[]) => call[2])).toEqual([70, 40, 50, 60, 90]);
   });
 
-  it('end a broadcast at its planned end, and close its log after a stop, even if the log opens late', async () => {
+  it('end a broadcast at its planned end, and close its log after a stop, even if the log id arrives late', async () => {
     const speakers = await visited();
     speakers.chooseTerminals(['1']);
     await speakers.play(song);
@@ -168,7 +168,7 @@ describe('the loudspeakers of a school', () => {
     [{ logStatus: 0, playLength: 300 }, undefined],
     [{ logStatus: 1, playLength: -1 }, undefined],
     [{}, undefined],
-  ])('resume a broadcast with the log %j at %s', async ({ playLength = 0, ...log }, elapsed) => {
+  ])('given the last log %j, show the time %s', async ({ playLength = 0, ...log }, elapsed) => {
     const now = Date.now();
     const left = {
       ...log,
@@ -182,7 +182,7 @@ describe('the loudspeakers of a school', () => {
     expect(speakers.running() && speakers.elapsed()).toBe(elapsed);
   });
 
-  it('ask for the network permission before the sign-in, and sign in even without it', async () => {
+  it('ask for the network permission before the sign-in, and sign in even if the user refuses', async () => {
     expect((await visited()).signedIn()).toBe(true);
     expect(permission.requestLocalNetwork).toHaveBeenCalledBefore(service.signIn);
   });
