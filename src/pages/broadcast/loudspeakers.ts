@@ -48,17 +48,17 @@ export function counter(since: number, now: number): string {
 @Injectable({ providedIn: 'any', useFactory: () => Loudspeakers.ofSelectedSchool() })
 export class Loudspeakers {
   private static token: string | null = null;
-  private static schools = new Map<string | undefined, Loudspeakers>();
+  private static instances = new Map<string | undefined, Loudspeakers>();
 
   static ofSelectedSchool(): Loudspeakers {
     const profile = inject(ProfileService);
     const school = profile.currentRet()?.domain;
     if (this.token !== profile.token()) {
       this.token = profile.token();
-      this.schools.clear();
+      this.instances.clear();
     }
-    const speakers = this.schools.get(school) ?? new Loudspeakers();
-    this.schools.set(school, speakers);
+    const speakers = this.instances.get(school) ?? new Loudspeakers();
+    this.instances.set(school, speakers);
     return speakers;
   }
 

@@ -11,7 +11,7 @@ import type { Piece } from './broadcast.service';
 import { Loudspeakers } from './loudspeakers';
 import { PieceFacts } from './piece-facts.component';
 import { Preview } from './preview';
-import { stopping } from './stopping';
+import { stopAction } from './stop-action';
 import { shortName } from './texts';
 
 const WORDS = {
@@ -38,7 +38,7 @@ export class BroadcastPieces {
   protected readonly speakers = inject(Loudspeakers);
   protected readonly preview = inject(Preview);
   private readonly getTargets = broadcastTargets('登录广播服务失败');
-  private readonly stop = stopping();
+  private readonly stop = stopAction();
 
   protected readonly open = signal(true);
   protected readonly shownPieces = computed(() => (this.open() ? this.pieces() : []));

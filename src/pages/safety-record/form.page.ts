@@ -95,9 +95,9 @@ export class SafetyFormPage {
 
   /** Reads the ids of new attachments. A save without these ids would create the attachments again. */
   private async readFileIds(): Promise<void> {
-    const newest = this.turns.next();
+    const isNewest = this.turns.next();
     const reply = await this.records.read(this.kind(), this.savedId()!);
-    if (!newest()) return;
+    if (!isNewest()) return;
     const files = reply.ok ? FILES.start({ record: reply.data }) : [];
     const filesByUrl = new Map(files.map((file) => [file.fileUrl, file]));
     this.draft.of(FILES).update((files) => files.map((file) => filesByUrl.get(file.fileUrl) ?? file));

@@ -4,21 +4,21 @@ import { Page } from '../../core/navigation/page';
 import type { View } from './views';
 
 /** Pages without input, which going back can skip. */
-const skippable = new WeakSet<Page>();
+const skippablePages = new WeakSet<Page>();
 
 /**
- * Lets the user go straight back to `list` if only submitted forms and `skippable` pages lie in between. Otherwise,
+ * Lets the user go straight back to `list` if only submitted forms and `skippablePages` lie in between. Otherwise,
  * going back skips only submitted forms, since any other page may contain unsaved input. Returns the function that goes
  * back.
  */
 export function backToList(list: () => View['list']): () => Promise<void> {
   const [nav, page] = [inject(NavService), inject<Page>(Page)];
-  skippable.add(page);
+  skippablePages.add(page);
   const below = () => nav.pages().slice(0, Math.max(0, nav.pages().indexOf(page)));
   const findTarget = () => {
-    const open = below().filter(({ leaving }) => !leaving());
-    const nearest = open.findLast((one) => !skippable.has(one));
-    return nearest?.name === list() ? nearest : open.at(-1);
+    const notSubmitted = below().filter(({ leaving }) => !leaving());
+    const nearest = notSubmitted.findLast((one) => !skippablePages.has(one));
+    return nearest?.name === list() ? nearest : notSubmitted.at(-1);
   };
   const back = async () => {
     const target = findTarget();

@@ -5,7 +5,7 @@ import { Loudspeakers, type Broadcast } from './loudspeakers';
 import { shortName } from './texts';
 
 /** Returns a function that stops a broadcast after the user has confirmed. */
-export function stopping(): (broadcast: Broadcast, question?: string) => Promise<void> {
+export function stopAction(): (broadcast: Broadcast, question?: string) => Promise<void> {
   const [speakers, util] = [inject(Loudspeakers), inject(UtilService)];
   const stop = action((broadcast: Broadcast) => speakers.stop(broadcast), {
     cover: null,
