@@ -7,7 +7,7 @@ import { pathSegment } from '../../core/texts/texts';
 /** RETURN: the applicant withdrew the leave, or the approver cancelled it. */
 export type LeaveState = 'CREATED' | 'APPROVALING' | 'PASSED' | 'REFUSED' | 'RETURN';
 
-/** A pupil's leave. Times are epoch seconds. Changes send all fields back, including those not declared here. */
+/** A pupil's leave. Times are epoch seconds. Requests that change a leave send all its fields, even undeclared ones. */
 export interface Leave {
   id: string;
   /** The member id of the pupil. */

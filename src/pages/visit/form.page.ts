@@ -139,7 +139,7 @@ export class VisitFormPage {
 
   private async openNext(order?: VisitOrder): Promise<void> {
     const detail = this.invites() ? 'AccessInviteDetailPage' : 'AccessManagementDetailPage';
-    // If the reply was lost, the host may have answered before the visitor submits the form again.
+    // After a lost reply, the host may have answered before the visitor submitted the form again.
     const opensDetail = this.invites() ? !this.obj() : Number(order?.visitorStatus) > 0;
     if (order?.id && opensDetail) {
       await this.nav.push(detail, { id: order.id });
