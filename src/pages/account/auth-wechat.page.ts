@@ -10,7 +10,7 @@ import { OwnAccountService } from './own-account.service';
 import { PasswordField } from './password-field.component';
 import { PhoneField } from './phone-field.component';
 
-/** Page that binds a WeChat user, whom the platform doesn't know yet, to an existing account. */
+/** Binds a WeChat user to an existing account. */
 @Component({
   selector: 'app-auth-wechat-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -15,7 +15,7 @@ import { countdown } from './countdown';
 import { sendCode } from './send-code';
 
 /**
- * Six boxes for the SMS code that was just sent, with a button that sends another code after a minute.
+ * Six boxes for the SMS code that was just sent. After a minute, a button can send another code.
  *
  * Phones fill in a received code only if there is a single `input`, so the boxes mirror its value. A tap on any box
  * puts the cursor behind the last digit.
@@ -99,7 +99,7 @@ export class CodeEntry {
 
   constructor() {
     this.resend.start();
-    // The page clears a refused code. The field is then focused again for the next code.
+    // After a failure, the page clears the code. The field is then focused again for the next attempt.
     const page = inject(Page);
     let entered = false;
     effect(() => {

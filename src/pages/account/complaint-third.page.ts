@@ -11,7 +11,7 @@ import { NavService } from '../../core/navigation/nav.service';
 
 addIcons({ addCircleOutline });
 
-/** Account appeal, third step: the problem, the user's name, and two photos of the user with the identity card. */
+/** Account appeal, third step: the account, the problem, and proof of the user's identity. */
 @Component({
   selector: 'app-complaint-third-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input, model } from '@angular/core';
 
-/** A field for a mobile number. Uses an inline SVG, because `ion-icon` would double the code of the sign-in page. */
+/** A field for a mobile number. Uses an inline SVG, because `ion-icon` alone is larger than the sign-in page. */
 @Component({
   selector: 'app-phone-field',
   changeDetection: ChangeDetectionStrategy.OnPush,

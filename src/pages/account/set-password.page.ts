@@ -9,7 +9,7 @@ import { OwnAccountService } from './own-account.service';
 
 const FORBIDDEN_CHARACTERS = /[\\/*?:"<>|、？：“”《》]/;
 
-/** First password of a new account, required before the user can enter the app. */
+/** The first password of a new account, which activates the account. */
 @Component({
   selector: 'app-set-password-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

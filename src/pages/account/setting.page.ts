@@ -15,7 +15,7 @@ import { SettingService } from '../../core/setting.service';
 
 addIcons({ keyOutline, lockClosedOutline });
 
-/** The keys of web pages that the settings don't list: the introduction, and the pages for the web version. */
+/** Matches the keys of the help pages that `SettingPage` doesn't list. */
 const NOT_IN_SETTINGS = /introduction|vlm-/;
 
 @Component({

@@ -9,10 +9,10 @@ import { ProfileService } from '../../core/profile.service';
 import { NamedPipe } from '../../pipes/named.pipe';
 import { AlarmService } from './alarm.service';
 
-/** Groups with more contacts start folded, so that the police, which may be in a later group, is visible at once. */
+/** Groups with more contacts start folded. Otherwise, a later group, such as the police, could be far down the page. */
 const MAX_UNFOLDED = 20;
 
-/** The emergency contacts of the school. A tap opens the dialler without a confirmation. */
+/** The emergency contacts of the school. The app dials without asking for confirmation. */
 @Component({
   selector: 'app-alarm-contacts-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -5,8 +5,9 @@ import { Page } from '../../core/navigation/page';
 import { Loudspeakers } from './loudspeakers';
 
 /**
- * Returns a function that resolves with the addresses for a broadcast. If there are no addresses, the function shows an
- * error or offers to choose terminals, and resolves with undefined. `signInError` is the message for a failed sign-in.
+ * Returns a function that resolves with the addresses of the terminals for a broadcast. If the zones can't be loaded or
+ * no terminal is chosen, the function tells the user and resolves with undefined. `signInError` replaces the message of
+ * a failed sign-in.
  */
 export function broadcastTargets(signInError = ''): () => Promise<readonly string[] | undefined> {
   const [speakers, util, nav, page] = [inject(Loudspeakers), inject(UtilService), inject(NavService), inject(Page)];
@@ -30,7 +31,7 @@ export function broadcastTargets(signInError = ''): () => Promise<readonly strin
       cancel: '取消',
       ok: '选择区域',
     });
-    // If a page of another school was opened during the question, the user would choose terminals of that school.
+    // Opens nothing if another page has opened during the question, for example after a tap on a notification.
     if (choose && page.shown()) await nav.push('BroadcastRegionPage');
     return undefined;
   };

@@ -6,7 +6,7 @@ export interface Terminal {
   address: string;
   name: string;
   volume?: number | string;
-  /** True if the terminal can be reached. All other values mean that it can't be reached. */
+  /** True if the terminal can be reached. Any other value means that it can't. */
   onLine?: unknown;
 }
 
@@ -25,7 +25,7 @@ export interface Piece {
   length?: number | string;
   /** The broadcast server's key for a piece of music. */
   musicKey?: string;
-  /** The time at which a recording was made, in seconds. */
+  /** When a recording was saved, in epoch seconds. */
   createTime?: number;
 }
 
@@ -56,13 +56,13 @@ export interface Recording {
 export interface PlayLog {
   id: number;
   logHashKey: string;
-  /** 1: on air. 0: stopped by the user. */
+  /** 1: started. 0: stopped by the user. */
   logStatus: number;
   taskName: string;
-  /** The planned end of the broadcast (not its length), in milliseconds. */
+  /** The planned end of the broadcast (not its length), in epoch milliseconds. */
   playLength?: number;
   playLengthStr?: number | string;
-  /** In seconds. */
+  /** Epoch seconds. */
   createTime: number;
 }
 
@@ -74,7 +74,7 @@ interface ServerConfig {
 const SERVER_LOST = '连接广播服务器失败';
 const REFUSED = '操作失败，请重试';
 
-/** Replaces the message of a failure: by `lost` if the reply was lost, by `refused` if the request was refused. */
+/** Replaces the message of a failed request. */
 export async function withMessages<T>(request: Promise<Reply<T>>, lost: string, refused: string): Promise<Reply<T>> {
   const reply = await request;
   return reply.ok ? reply : { ...reply, message: reply.refused ? refused : lost };
@@ -89,8 +89,8 @@ export const pieceOf = ({ id, recordName, recordUrl, recordLength, createTime }:
 };
 
 /**
- * Requests to a school's broadcast server (`server` is its address), and to the business platform, which stores the
- * music, the recordings and the logs.
+ * Sends requests to a school's broadcast server, whose address is the parameter `server`, and to the business platform,
+ * which stores the music, the recordings and the logs.
  */
 @Injectable({ providedIn: 'any' })
 export class BroadcastService {
@@ -131,7 +131,7 @@ export class BroadcastService {
     return withMessages(sent, '广播连接失败', '广播发送失败');
   }
 
-  /** Plays an uploaded voice message once. The message can't be stopped. */
+  /** Plays an uploaded voice message, which the user can't stop. */
   speak(server: string, url: string, terminals: readonly string[]): Promise<Reply<unknown>> {
     return withMessages(this.playFile(server, url, terminals.join(',')), '广播服务器连接失败，请稍后再试', REFUSED);
   }

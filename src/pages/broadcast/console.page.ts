@@ -57,7 +57,7 @@ export class BroadcastPage {
     void this.speakers.prepareConsole().then((reply) => {
       if (!reply.ok && this.page.isOpen()) this.util.presentToast(reply.message);
     });
-    // Another console of the same school can be open below this page. Both use the same setting.
+    // Otherwise, `allSchool` would stay set for another `BroadcastPage` of the same school below this page.
     inject(DestroyRef).onDestroy(() => this.speakers.allSchool.set(false));
   }
 }

@@ -64,10 +64,10 @@ describe('the loudspeakers of a school', () => {
     closeLog: vi.fn(async () => ok(null)),
   };
   const permission = { requestLocalNetwork: vi.fn(async () => false) };
-  let run = 0;
+  let signIns = 0;
 
   /** Opens the console as a member of a school, by default after a new sign-in. */
-  async function visited(domain = 'primary', token = `${++run}`, member = 1): Promise<Loudspeakers> {
+  async function openConsole(domain = 'primary', token = `${++signIns}`, member = 1): Promise<Loudspeakers> {
     TestBed.resetTestingModule();
     TestBed.configureTestingModule({
       providers: [
@@ -93,7 +93,7 @@ describe('the loudspeakers of a school', () => {
   afterEach(() => vi.useRealTimers());
 
   it('play on the chosen terminals or on all terminals, but on none until the zones are loaded', async () => {
-    const primary = await visited();
+    const primary = await openConsole();
     expect(primary.targets()).toEqual([]);
     primary.chooseTerminals(['9']);
     expect(primary.targets()).toEqual([]);
@@ -103,11 +103,11 @@ describe('the loudspeakers of a school', () => {
     primary.allSchool.set(true);
     expect(primary.targets()).toEqual(['1', '2']);
 
-    expect((await visited('middle', `${run}`)).targets()).toEqual([]);
-    // the same user in another relation to the school
-    expect(await visited('primary', `${run}`, 2)).toBe(primary);
+    expect((await openConsole('middle', `${signIns}`)).targets()).toEqual([]);
+    // another relation of the same user to the same school
+    expect(await openConsole('primary', `${signIns}`, 2)).toBe(primary);
     // after a new sign-in, the chosen terminals are restored from `localStorage`
-    const again = await visited();
+    const again = await openConsole();
     expect(again).not.toBe(primary);
     expect(again.targets()).toEqual(['2', '9']);
     service.zones.mockResolvedValue(refused);
@@ -119,8 +119,8 @@ describe('the loudspeakers of a school', () => {
     expect(service.play).not.toHaveBeenCalled();
   });
 
-  it('receive every volume that the user sets, but never the estimated one', async () => {
-    const speakers = await visited();
+  it('receive each new volume that the user sets, but never the estimate', async () => {
+    const speakers = await openConsole();
     speakers.chooseTerminals(['1']);
     await speakers.play(song);
     expect(speakers.volume()).toBe(40);
@@ -140,8 +140,8 @@ describe('the loudspeakers of a school', () => {
     expect(service.volume.mock.calls.map((call: unknown[]) => call[2])).toEqual([70, 40, 50, 60, 90]);
   });
 
-  it('end a broadcast at its planned end, and close its log after a stop, even if the log opens late', async () => {
-    const speakers = await visited();
+  it('end a broadcast at its planned end, and close its log after a stop, even if the log id arrives late', async () => {
+    const speakers = await openConsole();
     speakers.chooseTerminals(['1']);
     await speakers.play(song);
     vi.advanceTimersByTime(59_000);
@@ -168,7 +168,7 @@ describe('the loudspeakers of a school', () => {
     [{ logStatus: 0, playLength: 300 }, undefined],
     [{ logStatus: 1, playLength: -1 }, undefined],
     [{}, undefined],
-  ])('resume a broadcast with the log %j at %s', async ({ playLength = 0, ...log }, elapsed) => {
+  ])('given the last log %j, show the time %s', async ({ playLength = 0, ...log }, elapsed) => {
     const now = Date.now();
     const left = {
       ...log,
@@ -178,17 +178,17 @@ describe('the loudspeakers of a school', () => {
       playLength: now + playLength * 1000,
     };
     service.lastLog.mockResolvedValueOnce(ok(left));
-    const speakers = await visited();
+    const speakers = await openConsole();
     expect(speakers.running() && speakers.elapsed()).toBe(elapsed);
   });
 
-  it('ask for the network permission before the sign-in, and sign in even without it', async () => {
-    expect((await visited()).signedIn()).toBe(true);
+  it('ask for the network permission before the sign-in, and sign in even if the user refuses', async () => {
+    expect((await openConsole()).signedIn()).toBe(true);
     expect(permission.requestLocalNetwork).toHaveBeenCalledBefore(service.signIn);
   });
 
   it.each(['zones', 'play', 'stop', 'volume'] as const)('sign in again once if %s is refused', async (name) => {
-    const speakers = await visited();
+    const speakers = await openConsole();
     speakers.chooseTerminals(['1']);
     const run = {
       zones: () => speakers.readZones(),
@@ -205,14 +205,14 @@ describe('the loudspeakers of a school', () => {
   });
 
   it('play nothing after the user has signed out', async () => {
-    const speakers = await visited();
+    const speakers = await openConsole();
     TestBed.inject(ProfileService).setToken('somebody else');
     expect(await speakers.speak('a', ['1'])).toMatchObject({ ok: false });
     expect(service.speak).not.toHaveBeenCalled();
   });
 
   it('ignore the log of an earlier broadcast if the user has started another broadcast since', async () => {
-    const speakers = await visited();
+    const speakers = await openConsole();
     speakers.chooseTerminals(['1']);
     let answer = (_: Reply<Partial<PlayLog>>): void => undefined;
     service.lastLog.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));

@@ -5,14 +5,13 @@ import type { Reply } from '../../core/requests/api.service';
 import { Appendzero, mToMs, millisecondsOf } from '../../core/texts/times';
 import { BroadcastService, type Piece, type Terminal, type Zone } from './broadcast.service';
 
-/** A running broadcast. */
 export interface Broadcast {
   piece: Piece;
   /** The server's key for the broadcast. */
   hashKey: string;
-  /** The start, in milliseconds. */
+  /** The start, in epoch milliseconds. */
   since: number;
-  /** The planned end, in milliseconds. Infinity for a piece without a length. */
+  /** The planned end, in epoch milliseconds. Infinity for a piece without a length. */
   until: number;
   /** The id of the broadcast's log; undefined if the log couldn't be created. */
   logId: Promise<number | undefined>;
@@ -22,7 +21,7 @@ export interface Broadcast {
 const CHOSEN_TERMINALS_KEY = 'arealist';
 const CHOSEN_SCHOOL_KEY = 'arealistDomain';
 
-/** Converts a length to milliseconds. Returns Infinity for a piece without a length. */
+/** Converts seconds to milliseconds. Returns Infinity if the length is missing or 0. */
 const toMilliseconds = (length: Piece['length']) => Number(length) * 1000 || Infinity;
 
 /** Returns the next multiple of ten above the mean volume of the terminals that aren't muted, at most 100. */
@@ -36,30 +35,30 @@ export function estimateVolume(terminals: readonly Terminal[]): number | undefin
 
 /** Returns the time since the start as "mm:ss", beginning with "00:01". */
 export function counter(since: number, now: number): string {
-  // The timer may fire up to 100 ms early, and the server's clock may be ahead of the phone's clock.
+  // Tolerates a timer that fires up to 100 ms early, and a server's clock that is ahead of the phone's clock.
   const seconds = Math.max(0, Math.floor((now - since + 100) / 1000)) + 1;
   return `${Appendzero(Math.floor(seconds / 60))}:${Appendzero(seconds % 60)}`;
 }
 
 /**
- * The loudspeakers of one school, with its chosen terminals and its running broadcast. All pages for a school share one
- * instance, which lasts until the user signs out: a broadcast continues after its page is closed. The instance acts as
- * the member who first used it, even if the user also has other relations to the school.
+ * The loudspeakers of one school, with the chosen terminals and the running broadcast. All pages for a school share one
+ * instance until the user signs out, so that a page that opens later can stop the broadcast. All requests use the
+ * relation in which the instance was created, even if a page acts in another relation to the school.
  */
 @Injectable({ providedIn: 'any', useFactory: () => Loudspeakers.ofSelectedSchool() })
 export class Loudspeakers {
   private static token: string | null = null;
-  private static schools = new Map<string | undefined, Loudspeakers>();
+  private static instances = new Map<string | undefined, Loudspeakers>();
 
   static ofSelectedSchool(): Loudspeakers {
     const profile = inject(ProfileService);
     const school = profile.currentRet()?.domain;
     if (this.token !== profile.token()) {
       this.token = profile.token();
-      this.schools.clear();
+      this.instances.clear();
     }
-    const speakers = this.schools.get(school) ?? new Loudspeakers();
-    this.schools.set(school, speakers);
+    const speakers = this.instances.get(school) ?? new Loudspeakers();
+    this.instances.set(school, speakers);
     return speakers;
   }
 
@@ -69,20 +68,19 @@ export class Loudspeakers {
   private readonly token = this.profile.token();
   private readonly relation = this.profile.currentRet();
 
-  /** The address of the school's server; empty until the user is signed in there. */
+  /** The address of the school's broadcast server; empty unless the user is signed in there. */
   private readonly server = signal('');
   readonly signedIn = computed(() => this.server() !== '');
   private signingIn?: Promise<Reply<unknown>>;
 
   private readonly writableZones = signal<readonly Zone[] | undefined>(undefined);
-  /** Undefined until the zones are loaded. */
   readonly zones = this.writableZones.asReadonly();
   private readonly terminals = computed(() => this.zones()?.flatMap(({ itcTerminalList }) => itcTerminalList) ?? []);
 
   private readonly writableChosen = signal<readonly string[]>([]);
-  /** The addresses of the chosen terminals, in the order of the choice. */
+  /** The addresses of the chosen terminals, in the order in which they were chosen. */
   readonly chosen = this.writableChosen.asReadonly();
-  /** The chosen terminals that the server lists. */
+  /** The chosen terminals that the server lists. A terminal in two zones appears twice. */
   readonly chosenTerminals = computed(() =>
     this.chosen().flatMap((address) =>
       this.terminals()
@@ -90,9 +88,9 @@ export class Loudspeakers {
         .map(({ name }) => ({ address, name })),
     ),
   );
-  /** Whether to broadcast to all terminals instead of the chosen ones. Reset when the console opens or closes. */
+  /** Whether to broadcast to all terminals instead of the chosen ones. Reset when a `BroadcastPage` opens or closes. */
   readonly allSchool = signal(false);
-  /** The addresses for the next broadcast. Empty if the zones aren't loaded or contain no chosen terminal. */
+  /** The addresses of the terminals for the next broadcast. Empty if `zones` contains none of them. */
   readonly targets = computed<readonly string[]>(() => {
     if (this.allSchool()) return [...new Set(this.terminals().map(({ address }) => address.trim()))];
     return this.chosenTerminals().length ? this.chosen() : [];
@@ -101,7 +99,6 @@ export class Loudspeakers {
   private readonly writableRunning = signal<Broadcast | undefined>(undefined);
   readonly running = this.writableRunning.asReadonly();
   private readonly starting = signal(false);
-  /** Whether a broadcast is running or starting. */
   readonly busy = computed(() => this.starting() || !!this.writableRunning());
   private readonly writableStopping = signal(false);
   /** Whether a request to stop the broadcast is pending. */
@@ -110,7 +107,6 @@ export class Loudspeakers {
   /** How long the broadcast has been running, as "mm:ss". */
   readonly elapsed = computed(() => counter(this.writableRunning()?.since ?? 0, this.now()));
   private timer?: ReturnType<typeof setInterval>;
-  /** The number of broadcasts started by this instance. */
   private startCount = 0;
   private stoppedKey?: string;
 
@@ -119,7 +115,9 @@ export class Loudspeakers {
     source: this.terminals,
     computation: (terminals, before) => estimateVolume(terminals) ?? before?.value ?? 0,
   });
-  /** The volume that the user has set. Before that, an estimate from the terminals, which is shown but never sent. */
+  /**
+   * The volume that the user has set for the running broadcast. Otherwise an estimate, which is shown but never sent.
+   */
   readonly volume = computed(() => this.wantedVolume() ?? this.estimatedVolume());
   /** The last volume that the server has accepted for the running broadcast. */
   private acceptedVolume?: number;
@@ -132,7 +130,7 @@ export class Loudspeakers {
     }
   }
 
-  /** Prepares an opened console: loads the zones and looks for a broadcast that is still running. */
+  /** Loads the zones for a newly opened `BroadcastPage`, and looks for a broadcast that is still running. */
   async prepareConsole(): Promise<Reply<unknown>> {
     this.allSchool.set(false);
     this.writableZones.set(undefined);
@@ -142,9 +140,9 @@ export class Loudspeakers {
   }
 
   /**
-   * Asks for the permission to use the local network, unless the user is signed in to the school's server. The result
-   * doesn't matter, as the server may be outside the local network. Must be called before a cover is shown, which would
-   * hide the question.
+   * Asks for the permission to use the local network, unless the user is signed in to the broadcast server. The answer
+   * doesn't matter, as the server may be outside the local network. Call this method before showing a cover, which
+   * would hide the question.
    */
   async askForNetwork(): Promise<void> {
     if (!this.signedIn()) await this.permission.requestLocalNetwork();
@@ -157,9 +155,9 @@ export class Loudspeakers {
   }
 
   /**
-   * Sends a request to the school's server, after signing in there if necessary. The server may have ended the session,
-   * so a refused request is sent once more after a new sign-in. Fails without a message if the user has signed out of
-   * the app.
+   * Sends a request to the broadcast server, after signing in there if necessary. The server may have ended an older
+   * session, so a refused request is sent once more after a new sign-in. Fails without a message if the user has signed
+   * out of the app.
    */
   private async request<T>(send: (server: string) => Promise<Reply<T>>, justSignedIn = false): Promise<Reply<T>> {
     if (this.token !== this.profile.token()) return { ok: false, refused: false, status: 0, message: '' };
@@ -223,7 +221,7 @@ export class Loudspeakers {
     return reply;
   }
 
-  /** Plays a voice message once on these terminals, even during a broadcast. */
+  /** Plays a voice message on these terminals, even during a broadcast. */
   async speak(url: string, terminals: readonly string[]): Promise<Reply<unknown> | undefined> {
     return terminals.length ? this.request((server) => this.service.speak(server, url, terminals)) : undefined;
   }
@@ -239,13 +237,16 @@ export class Loudspeakers {
     return reply;
   }
 
-  /** Removes a broadcast from the screen without stopping it on the server. */
+  /** Stops showing a broadcast, and prevents `resume` from restoring it. Sends nothing to the server. */
   forget(broadcast: Broadcast): void {
     this.stoppedKey = broadcast.hashKey;
     if (broadcast === this.running()) this.setRunning(undefined);
   }
 
-  /** Sends the volume after all earlier volumes. If the request fails, `volume` returns to the last accepted volume. */
+  /**
+   * Sends the volume after all earlier volumes. After a failure, `volume` returns to the last accepted volume or the
+   * estimate.
+   */
   setVolume(volume: number): Promise<Reply<unknown> | undefined> {
     this.wantedVolume.set(volume);
     return (this.volumeRequests = this.volumeRequests.then(() => this.sendVolume()));
@@ -257,17 +258,18 @@ export class Loudspeakers {
     const reply = await this.request((server) => this.service.volume(server, broadcast.hashKey, volume));
     if (broadcast !== this.running()) return undefined;
     if (reply.ok) this.acceptedVolume = volume;
-    // The failure doesn't matter if the user has set another volume since, which is sent next.
+    // If the user has set another volume since, this failure doesn't matter: the new volume is sent next.
     else if (volume !== this.wantedVolume()) return undefined;
     else this.wantedVolume.set(this.acceptedVolume);
     return reply;
   }
 
-  /** Restores a running broadcast that the user started before the app was closed. */
+  /** Restores the user's last broadcast from its log if it is still running, for example after a restart of the app. */
   private async resume(): Promise<void> {
     const { startCount } = this;
     if (this.busy() || !this.relation) return;
     const reply = await this.service.lastLog(this.relation.domainUserId);
+    // If the user has started a broadcast since, the log is out of date.
     if (!reply.ok || startCount !== this.startCount || this.running()) return;
     const { id, logStatus, logHashKey, taskName = '', playLength, playLengthStr, createTime } = reply.data ?? {};
     const until = millisecondsOf(playLength);

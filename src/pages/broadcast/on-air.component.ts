@@ -4,7 +4,7 @@ import { addIcons } from 'ionicons';
 import { stop, volumeHigh, volumeLow } from 'ionicons/icons';
 import { UtilService } from '../../core/dialogs/util.service';
 import { Loudspeakers, type Broadcast } from './loudspeakers';
-import { stopping } from './stopping';
+import { stopAction } from './stop-action';
 import { shortName } from './texts';
 
 addIcons({ stop, volumeHigh, volumeLow });
@@ -80,7 +80,7 @@ export class OnAir {
   protected readonly speakers = inject(Loudspeakers);
   private readonly util = inject(UtilService);
   protected readonly nameOf = shortName;
-  private readonly askToStop = stopping();
+  private readonly askToStop = stopAction();
   /** The position of the slider. */
   protected readonly volume = linkedSignal(this.speakers.volume);
   private sendTimer?: ReturnType<typeof setTimeout>;

@@ -11,7 +11,7 @@ import type { Piece } from './broadcast.service';
 import { Loudspeakers } from './loudspeakers';
 import { PieceFacts } from './piece-facts.component';
 import { Preview } from './preview';
-import { stopping } from './stopping';
+import { stopAction } from './stop-action';
 import { shortName } from './texts';
 
 const WORDS = {
@@ -38,7 +38,7 @@ export class BroadcastPieces {
   protected readonly speakers = inject(Loudspeakers);
   protected readonly preview = inject(Preview);
   private readonly getTargets = broadcastTargets('登录广播服务失败');
-  private readonly stop = stopping();
+  private readonly stop = stopAction();
 
   protected readonly open = signal(true);
   protected readonly shownPieces = computed(() => (this.open() ? this.pieces() : []));
@@ -55,7 +55,7 @@ export class BroadcastPieces {
     if (!(await this.getTargets())) return;
     if (speakers.busy()) return util.ionAlert('请先停止当前广播');
     const sure = await util.ask({ header: words.start, subHeader: shortName(piece.name), cancel: '取消' });
-    // If a page of another school was opened during the question, the user may have meant that school.
+    // If a page of another school opened during the question, the answer may refer to that school.
     if (sure && this.page.shown()) await this.start.run(piece);
   }
 }

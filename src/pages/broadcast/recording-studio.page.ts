@@ -44,7 +44,7 @@ export class RecordingStudioPage {
     },
   });
 
-  /** Whether there is a recording to save or to delete. */
+  /** Whether a recording can be saved or deleted. */
   protected readonly hasRecording = computed(
     () => ['paused', 'finished'].includes(this.microphone.state()) && !this.saveAs.busy(),
   );
@@ -52,7 +52,7 @@ export class RecordingStudioPage {
   constructor() {
     effect(() => {
       const empty = this.microphone.state() === 'idle';
-      // Leaving the page deletes the recording, unless it is being saved.
+      // Leaving the page deletes the recording, so the user must confirm. During a save, `action` asks instead.
       this.page.askBeforeLeaving(empty ? undefined : () => this.saveAs.busy() || this.confirmDiscard());
     });
     effect(() => {

@@ -31,7 +31,10 @@ import { BroadcastPieces } from './pieces.component';
   `,
 })
 export class BroadcastRecordings {
-  /** Whether a broadcast or a voice message is in progress. The console then stays open even if loading is refused. */
+  /**
+   * Whether a broadcast or a voice message is in progress. The page then stays open even if the request for the
+   * recordings is refused.
+   */
   readonly busy = input(false);
 
   private readonly broadcast = inject(BroadcastService);

@@ -19,7 +19,7 @@ addIcons({ mic, stop });
 const MAX_SECONDS = 60;
 const FAILED = '录音发送失败，请重试';
 
-/** A voice message that is recorded and then played once on the chosen terminals. */
+/** Records a voice message, and plays it on the chosen terminals. */
 @Component({
   selector: 'app-broadcast-talk',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -40,7 +40,7 @@ const FAILED = '录音发送失败，请重试';
   `,
   styleUrl: './recording.css',
   styles: `
-    /* Aligned to the bottom, so that the button stays in place when the content above changes. */
+    /* Aligned to the bottom, so that the button stays in place when the terminals above are folded. */
     :host {
       display: grid;
       align-content: end;
@@ -66,12 +66,11 @@ export class BroadcastTalk {
   private readonly getTargets = broadcastTargets();
 
   /**
-   * Whether a recording is starting or running. The console then disables its tabs, because only this tab has the
-   * button to stop the recording.
+   * Whether a recording is starting or running. `BroadcastPage` then disables its tabs, because only this component has
+   * the button to stop the recording.
    */
   readonly microphoneInUse = computed(() => this.microphone.state() !== 'idle');
   protected readonly isRecording = computed(() => this.microphone.state() === 'recording');
-  /** Whether a message is being recorded or sent. */
   readonly busy = computed(() => this.microphoneInUse() || this.sending.busy());
   protected readonly clock = computed(() => clockTime(this.microphone.seconds()));
   protected readonly sending = action((terminals: readonly string[]) => this.send(terminals), {

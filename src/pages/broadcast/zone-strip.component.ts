@@ -76,7 +76,7 @@ addIcons({ add, close });
   `,
 })
 export class ZoneStrip {
-  /** Whether the list is folded to leave more space for other content. */
+  /** Whether to fold the list, even if the user has opened it. */
   readonly folded = input(false);
   protected readonly speakers = inject(Loudspeakers);
   protected readonly nav = inject(NavService);

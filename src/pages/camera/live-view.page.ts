@@ -96,7 +96,10 @@ export class LiveViewPage {
   protected readonly interrupted = '数据请求失败';
 
   protected readonly picture = loaded(this.data, (camera) => this.cameras.picture(camera));
-  /** Whether the player is removed. When the page is shown again, a new player starts with the live picture. */
+  /**
+   * Whether the address is loading or another page is in front. The player is then removed, so that a new player starts
+   * with the live picture.
+   */
   private readonly isPaused = computed(() => this.picture.loading() || !this.page.shown());
   private readonly url = computed(() => (this.isPaused() ? '' : (this.picture.data()?.url ?? '')));
   protected readonly stream = computed(() => isStream(this.url()) && this.url());

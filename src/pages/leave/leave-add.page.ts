@@ -23,7 +23,7 @@ const timeField = (key: string, label: string, missing: string) => ({
   format: 'yyyy/MM/dd HH:mm',
 });
 
-/** The form in which a parent applies for leave, or resubmits an earlier one. */
+/** The form in which a parent applies for leave, or resubmits an earlier leave. */
 @Component({
   selector: 'app-leave-add-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -111,7 +111,10 @@ export class LeaveAddPage {
     });
   }
 
-  /** Returns the data of the selected child, or the leave to resubmit if the children aren't loaded. */
+  /**
+   * Returns the data of the selected child. If the children aren't loaded, returns the leave to resubmit, which has the
+   * same fields.
+   */
   private childData() {
     const [child, leave] = [this.selectedChild(), this.obj()];
     if (!child) return this.children.data() ? undefined : leave;

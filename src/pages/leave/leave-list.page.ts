@@ -134,7 +134,9 @@ export class LeaveListPage {
     );
   }
 
-  /** Opens a leave. In a list of all schools, the page acts in the school in which the user is the approver. */
+  /**
+   * Opens a leave. In a list of all schools, the detail page acts in the relation in which the user is the approver.
+   */
   protected async open({ id, ownerId }: Leave): Promise<void> {
     const { everywhere, detail } = this.list();
     const owner = everywhere && this.profile.relationArr().find((one) => sameId(one.domainUserId, ownerId));

@@ -80,7 +80,6 @@ const VIEWS = {
       position: relative;
       --mark: var(--text-soft);
     }
-    /* A dot in the colour of the step. */
     li::before {
       content: '';
       flex: none;
@@ -89,7 +88,7 @@ const VIEWS = {
       border-radius: 50%;
       background: var(--mark);
     }
-    /* A line from the previous dot to this one. */
+    /* A line between the dots of the previous step and this step. */
     li + li::after {
       content: '';
       position: absolute;

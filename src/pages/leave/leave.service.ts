@@ -7,7 +7,7 @@ import { pathSegment } from '../../core/texts/texts';
 /** RETURN: the applicant withdrew the leave, or the approver cancelled it. */
 export type LeaveState = 'CREATED' | 'APPROVALING' | 'PASSED' | 'REFUSED' | 'RETURN';
 
-/** A pupil's leave. Times are epoch seconds. Changes send all fields back, including those not declared here. */
+/** A pupil's leave. Times are epoch seconds. Requests that change a leave send all its fields, even undeclared ones. */
 export interface Leave {
   id: string;
   /** The member id of the pupil. */
@@ -90,7 +90,7 @@ export class LeaveService {
     return listOf(this.api.businessGet('/v1/appapi/vacateDisease/getVacateDiseaseList', {}, 'attendance_url'));
   }
 
-  /** Submits a new leave, or resubmits the leave that has this `id`. */
+  /** Resubmits the leave if it has an `id`, otherwise submits it as a new leave. */
   save(leave: Partial<Leave>, pictures: readonly string[]): Once<unknown, Submission> {
     const { id } = leave;
     const send = () => this.submit(leave, pictures);
@@ -140,7 +140,7 @@ export class LeaveService {
     };
   }
 
-  /** Reads a leave. Returns undefined if its `fields` don't have these `values`. */
+  /** Reads a leave. Returns undefined if one of its `fields` differs from `values`. */
   private findWith(id: string, values: object, fields = Object.keys(values)): Promise<Reply<LeaveDetail> | undefined> {
     return findChanged(this.read(id), ({ vacateInfo, picList }) =>
       hasSameValues({ ...vacateInfo, pictures: picturesOf(picList) }, values, fields),

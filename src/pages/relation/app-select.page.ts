@@ -15,7 +15,7 @@ import { pathSegment } from '../../core/texts/texts';
 /** The list pages of all apps that have a report form. */
 const LIST_PAGES = Object.values(FEATURES).flatMap(({ report, list, todo }) => (report ? [list, todo] : []));
 
-/** Replaces the open report form by the form of an app that the user chooses. */
+/** Replaces the open report form with the form of an app that the user chooses. */
 @Component({
   selector: 'app-app-select-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -26,7 +26,6 @@ const LIST_PAGES = Object.values(FEATURES).flatMap(({ report, list, todo }) => (
   `,
 })
 export class AppSelectPage {
-  /** The area of the report. */
   readonly area = input<object>();
 
   private readonly api = inject(ApiService);
@@ -56,7 +55,7 @@ export class AppSelectPage {
     const fromList = oldPages.some(({ name }) => LIST_PAGES.includes(name));
     // The list is inserted before the old pages are removed, in case the user goes back at once.
     if (fromList) await this.nav.insertNamed(list);
-    // The last three pages are the list, the old form and this page.
+    // The last three old pages are the old app's list, its form and this page.
     for (const page of fromList ? oldPages.slice(-3) : oldPages) await this.nav.remove(page);
   }
 }

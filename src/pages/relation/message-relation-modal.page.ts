@@ -16,7 +16,7 @@ import { MAP } from '../../core/texts/texts';
 
 addIcons({ checkmarkCircle });
 
-/** Lets the user select one of their schools. */
+/** Lets the user select one of their relations. */
 @Component({
   selector: 'app-message-relation-modal-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -58,7 +58,7 @@ addIcons({ checkmarkCircle });
   `,
 })
 export class MessageRelationModalPage {
-  /** Whether the user must select a school. Going back is then only possible if no schools could be loaded. */
+  /** Whether the user must select a relation. Going back is then only possible if there is none to select. */
   readonly refuseBack = input(false);
 
   readonly page = inject<Page<Relation>>(Page);

@@ -39,7 +39,6 @@ export class UserTaskPage {
   private readonly util = inject(UtilService);
   protected readonly scan = inject(ScanService);
 
-  /** The records from `data`, until the user scans the code of another area on this page. */
   protected readonly tasks = linkedSignal(() => this.data());
   protected readonly dataArray = computed(() =>
     (this.tasks().list ?? []).map((row) => ({
@@ -58,7 +57,7 @@ export class UserTaskPage {
     (row) => this.tasks.update(({ area, list }) => ({ area, list: list?.filter((one) => one !== row) })),
   );
 
-  /** The school of the displayed area. */
+  /** The relation to the school of the displayed area. */
   private relation = this.profile.currentRet();
 
   constructor() {

@@ -15,7 +15,7 @@ import { RowOf } from '../../directives/row-of.directive';
 import { NamedPipe } from '../../pipes/named.pipe';
 import { SafetyDocumentService } from './safety-document.service';
 
-/** `title` and `publisher` are the names of the `SafetyDocument` fields that a row shows. */
+/** `title` and `publisher` are the `SafetyDocument` fields that contain the title and the publisher. */
 const KINDS = {
   regulations: {
     heading: '安全制度',
@@ -66,7 +66,7 @@ addIcons({ documentText, warning });
     app-avatar {
       font-size: 20px;
     }
-    /* Shows two lines, because titles often differ only at their end. */
+    /* Shows up to two lines, because titles often differ only at their end. */
     strong {
       display: -webkit-box;
       overflow: hidden;

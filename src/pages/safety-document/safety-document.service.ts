@@ -11,11 +11,11 @@ export interface SafetyDocument {
   unit?: string;
   /** Only for plans. */
   name?: string;
-  /** The person who published a plan. */
+  /** The publisher of a plan. */
   updateBy?: string;
   /** The address of a plan's picture. */
   images?: string;
-  /** In seconds. */
+  /** Epoch seconds. */
   createTime?: number;
 }
 

@@ -20,7 +20,6 @@ import { FILES, SAFETY_RECORD, fieldsOf } from './safety-kind';
 import { SafetyRecordService, type Id } from './safety-record.service';
 import { dayOf, stateOf } from './states';
 
-/** The details of a record. The author can edit a draft or a returned record. */
 @Component({
   selector: 'app-safety-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

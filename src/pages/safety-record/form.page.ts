@@ -88,16 +88,16 @@ export class SafetyFormPage {
     if (id === undefined) return { ok: true, data: undefined };
     const reply = await this.records.read(this.kind(), id);
     if (!reply.ok || `${reply.data?.state}` !== '1') return reply;
-    // Reloads the pages below, which still show the record as a draft.
+    // Reloads the pages below, which may still show the record as a draft.
     this.recordChanges.publish(SAFETY_RECORD);
     return ALREADY_SUBMITTED;
   }
 
   /** Reads the ids of new attachments. A save without these ids would create the attachments again. */
   private async readFileIds(): Promise<void> {
-    const newest = this.turns.next();
+    const isNewest = this.turns.next();
     const reply = await this.records.read(this.kind(), this.savedId()!);
-    if (!newest()) return;
+    if (!isNewest()) return;
     const files = reply.ok ? FILES.start({ record: reply.data }) : [];
     const filesByUrl = new Map(files.map((file) => [file.fileUrl, file]));
     this.draft.of(FILES).update((files) => files.map((file) => filesByUrl.get(file.fileUrl) ?? file));

@@ -16,7 +16,7 @@ import { kindOf } from './kinds';
 import { ROW_HEIGHT, SafetyRow } from './record-row.component';
 import { SAFETY_RECORD } from './safety-kind';
 import { SafetyRecordService, type Id, type SafetyRecord } from './safety-record.service';
-import { SafetySearch, searching } from './search.component';
+import { SafetySearch, createSearch } from './search.component';
 import { STATES, type State } from './states';
 
 /** The user's own drafts, submitted and returned records. The user can delete several at once. */
@@ -103,7 +103,7 @@ export class SafetyOwnListPage {
   protected readonly rowHeight = ROW_HEIGHT;
   protected readonly states = STATES;
   protected readonly state = signal(STATES[0]!);
-  protected readonly search = searching(this.kind);
+  protected readonly search = createSearch(this.kind);
   protected readonly list = pagedList(
     this.search.query,
     (query, page) => this.records.list(this.kind(), query, page, this.state()),

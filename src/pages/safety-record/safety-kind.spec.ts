@@ -61,7 +61,7 @@ test('a new work record starts with the first type, and a stored record without 
 });
 
 test.each([0, '0', '不详'])(
-  'a stored record with the invalid start time %j can’t be saved until the user enters a start time',
+  'saving a stored record with the invalid start time %j asks for a start time',
   (startTime) => {
     const start = fieldsOf(kindOf('work'), types).filter(({ key }) => key === 'startTime');
     expect(new Draft(() => ({ record: { startTime } })).check(start)).toBe('请选择开始时间');

@@ -8,7 +8,7 @@ import {
 } from '../../components/fields/field';
 import type { Loaded } from '../../components/loaded';
 
-/** Stands for safety records in `changes` and `whenChanged`. */
+/** Identifies safety records in the `changes` of an `action` and in `whenChanged`. */
 export const SAFETY_RECORD = Symbol('safety record');
 
 /** A kind of safety record. The kinds share all pages and differ only in these properties. */
@@ -26,7 +26,7 @@ export interface SafetyKind {
     /** Part of the file names of downloaded attachments. */
     attachment: string;
   };
-  /** The field that rows show and the service searches. */
+  /** The field that rows show as title and that the service searches. */
   titleKey: string;
   extraLine?: (record: RecordData) => string;
   /** The format of `createTime` in the school's list. */
@@ -34,7 +34,7 @@ export interface SafetyKind {
   typesPath?: string;
   /** Whether the service sorts the user's own records only on request. */
   unsorted?: true;
-  /** Whether the detail page stays open for another try if the service refuses the record. */
+  /** Whether the detail page stays open after a refusal, so that the user can try again. */
   staysWhenRefused?: true;
   /** Returns the fields between the topics and the attachments. */
   fields: (types: Loaded<readonly Option[]>) => readonly Field[];
@@ -43,7 +43,6 @@ export interface SafetyKind {
 export const TOPICS = topics('topicId', 'topicName', '主题', '请选择主题');
 export const FILES = attachments('fileList', '相片或视频');
 
-/** Returns all fields of a record, from top to bottom. */
 export const fieldsOf = (kind: SafetyKind, types: Loaded<readonly Option[]>): readonly Field[] => [
   TOPICS,
   ...kind.fields(types),

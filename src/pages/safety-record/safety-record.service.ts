@@ -11,7 +11,7 @@ import type { SafetyKind } from './safety-kind';
 
 export type Id = number | string;
 
-/** The properties that all kinds of records have. `SafetyKind.fields` defines the others. Times are epoch seconds. */
+/** A record of any kind. `fieldsOf` returns the fields of its form. Times are epoch seconds. */
 export interface SafetyRecord extends RecordData {
   id: Id;
   /** 0: draft, 1: submitted, 2: returned. */
@@ -37,7 +37,10 @@ export class SafetyRecordService {
   private readonly http = inject(HttpService);
   private readonly profile = inject(ProfileService);
 
-  /** Returns a page of the school's submitted records, or of the user's `own` records. An empty `state` means any. */
+  /**
+   * Returns a page of the school's submitted records or, with `own`, of the user's records. `own.state` is ignored
+   * until the user starts a search.
+   */
   list(
     { path, typesPath, unsorted }: SafetyKind,
     { year, searchText, type }: Search,
@@ -135,7 +138,10 @@ export class SafetyRecordService {
   }
 }
 
-/** Whether the record contains what was sent. Ignores `share` and the ids of files, which the service changes. */
+/**
+ * Whether the record contains the sent values. Ignores `share`, which users can't change. Compares files only by
+ * address, because the service assigns their ids.
+ */
 function isAsSent(record: RecordData, sent: RecordData): boolean {
   const [stored, submitted] = [record, sent].map(({ share, fileList, ...values }): RecordData => {
     return {

@@ -14,7 +14,7 @@ import { kindOf } from './kinds';
 import { ROW_HEIGHT, SafetyRow } from './record-row.component';
 import { SAFETY_RECORD } from './safety-kind';
 import { SafetyRecordService, type SafetyRecord } from './safety-record.service';
-import { SafetySearch, searching } from './search.component';
+import { SafetySearch, createSearch } from './search.component';
 
 /** The submitted records of a school, by year. */
 @Component({
@@ -65,7 +65,7 @@ export class SafetySchoolListPage {
   private readonly records = inject(SafetyRecordService);
 
   protected readonly rowHeight = ROW_HEIGHT;
-  protected readonly search = searching(this.kind);
+  protected readonly search = createSearch(this.kind);
   protected readonly list = pagedList(
     () => ({ query: this.search.query(), allowed: this.may('read') }),
     async ({ query, allowed }, page) =>

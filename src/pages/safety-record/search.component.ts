@@ -10,7 +10,7 @@ const ALL: Option = { id: '', name: '全部' };
 const YEARS = 6;
 
 /** Creates a search by text, year and, if the kind has types, type. */
-export function searching(kind: () => SafetyKind) {
+export function createSearch(kind: () => SafetyKind) {
   const records = inject(SafetyRecordService);
   const util = inject(UtilService);
   const searchText = signal('');
@@ -56,7 +56,7 @@ export function searching(kind: () => SafetyKind) {
   };
 }
 
-/** The search fields in the header of a list. The content of the element is shown beside them. */
+/** The search fields in the header of a list. Content is shown after the dropdown buttons. */
 @Component({
   selector: 'app-safety-search',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -92,7 +92,7 @@ export function searching(kind: () => SafetyKind) {
   `,
 })
 export class SafetySearch {
-  readonly of = input.required<ReturnType<typeof searching>>();
+  readonly of = input.required<ReturnType<typeof createSearch>>();
   readonly placeholder = input('搜索');
   readonly hasTypes = input(false);
 }

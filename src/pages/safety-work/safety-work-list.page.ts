@@ -21,7 +21,7 @@ const ITEMS: readonly SafetyWorkItem[] = [
   { id: 'meeting', name: '安全会议' },
 ];
 
-/** Lets the user choose a period and kinds of safety work, and counts the school's records of them. */
+/** Counts the school's records of the chosen kinds of safety work in a period. */
 @Component({
   selector: 'app-safety-work-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -3,27 +3,28 @@ import { NavService } from '../../core/navigation/nav.service';
 import { Page } from '../../core/navigation/page';
 import type { View } from './views';
 
-/** The open pages without input, which going back can skip. */
-const skippable = new WeakSet<Page>();
+/** Pages without input, which going back can skip. */
+const skippablePages = new WeakSet<Page>();
 
 /**
- * Lets the user go straight back to `list` if only submitted forms and `skippable` pages lie in between. Otherwise going
- * back leads to the page below, since any other page may contain unsaved input. Returns the function that goes back.
+ * Lets the user go straight back to `list` if only submitted forms and `skippablePages` lie in between. Otherwise,
+ * going back skips only submitted forms, since any other page may contain unsaved input. Returns the function that goes
+ * back.
  */
 export function backToList(list: () => View['list']): () => Promise<void> {
   const [nav, page] = [inject(NavService), inject<Page>(Page)];
-  skippable.add(page);
+  skippablePages.add(page);
   const below = () => nav.pages().slice(0, Math.max(0, nav.pages().indexOf(page)));
   const findTarget = () => {
-    const open = below().filter(({ leaving }) => !leaving());
-    const nearest = open.findLast((one) => !skippable.has(one));
-    return nearest?.name === list() ? nearest : open.at(-1);
+    const notSubmitted = below().filter(({ leaving }) => !leaving());
+    const nearest = notSubmitted.findLast((one) => !skippablePages.has(one));
+    return nearest?.name === list() ? nearest : notSubmitted.at(-1);
   };
   const back = async () => {
     const target = findTarget();
     await (target ? nav.popTo(target) : page.close());
   };
-  // The swipe gesture of the phone always leads to the page directly below. A back handler turns the gesture off, so a
+  // Ionic's own back swipe always leads to the page directly below, and a back handler turns this swipe off. So a
   // handler is only set if going back leads to another page.
   effect(() => page.handleBack(findTarget() === below().at(-1) ? undefined : back));
   return back;

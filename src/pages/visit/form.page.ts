@@ -97,7 +97,7 @@ export class VisitFormPage {
   protected readonly visitor = computed(() => visitorFields(this.invites() ? 'guest' : 'own'));
   protected readonly draft = new Draft(() => ({ record: this.obj() }));
 
-  /** The host's phone number, or undefined until it is complete. */
+  /** The host's phone number. Undefined until the entered number is valid, and for invitations. */
   protected readonly hostPhone = computed(() => {
     const phone = this.invites() ? '' : this.draft.of(this.phone)();
     return valiMobile(phone) ? phone : undefined;
@@ -111,7 +111,7 @@ export class VisitFormPage {
 
   protected readonly submit = action(
     async () => {
-      // Repeats the search for the host if its reply was lost.
+      // Searches for the host again if the first search has failed or is still running.
       if (!this.host.data()) await this.host.reload();
       const fields = [...(this.invites() ? [] : [this.phone]), ...this.visitor()];
       const problem = this.draft.checkInOrder(fields);
@@ -139,7 +139,7 @@ export class VisitFormPage {
 
   private async openNext(order?: VisitOrder): Promise<void> {
     const detail = this.invites() ? 'AccessInviteDetailPage' : 'AccessManagementDetailPage';
-    // If the reply was lost, the host may have answered before the visitor submits the form again.
+    // After a lost reply, the host may have answered before the visitor submitted the form again.
     const opensDetail = this.invites() ? !this.obj() : Number(order?.visitorStatus) > 0;
     if (order?.id && opensDetail) {
       await this.nav.push(detail, { id: order.id });

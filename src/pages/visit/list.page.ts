@@ -92,7 +92,7 @@ export class VisitListPage {
   protected readonly statuses = STATUSES;
   protected readonly badgeOf = badgeOf;
   protected readonly minuteOf = minuteOf;
-  /** In pixels. Visits have one line less than reports. */
+  /** In pixels. Rows of visits have one line less than rows of reports. */
   protected readonly rowHeight = 107;
 
   constructor() {

@@ -4,14 +4,14 @@ import type { Side } from './visit.service';
 export interface OrderButton {
   text: string;
   question: string;
-  /** The label of the button that rejects the question. */
+  /** The label of the button that closes the question without a change. */
   cancel: string;
   /** Without a new status, the button deletes the order. */
   newStatus?: 1 | 4 | 6;
   right?: string;
 }
 
-/** The texts and buttons of the detail page for one of the people involved. */
+/** The texts and buttons of the detail page for a visitor, a host or an inviter. */
 export interface View {
   heading: string;
   side: Side;

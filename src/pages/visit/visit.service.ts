@@ -41,7 +41,6 @@ export type VisitPages = Reply<PageResult<VisitOrder> | null>;
 const PATHS = { visitor: '/v1/app/selfOrder', host: '/v1/app/order' };
 export type Side = keyof typeof PATHS;
 
-/** Reads and changes visits at the visitor service. */
 @Injectable({ providedIn: 'any' })
 export class VisitService {
   private readonly api = inject(ApiService);
@@ -56,7 +55,9 @@ export class VisitService {
     return this.get('visitor', '/page', { page, visitorStatus, visitorUserId: this.memberId, limit: 10 });
   }
 
-  /** Returns a page of the visits to the user, either booked by visitors or by the user's invitation. */
+  /**
+   * Returns a page of the visits to the user: those that visitors booked, or those to which the user invited guests.
+   */
   received(visitType: VisitOrder['visitType'], visitorStatus: number | '', page: number): Promise<VisitPages> {
     return this.get('host', '/page', { page, visitorStatus, visitType, intervieweeId: this.memberId });
   }
@@ -117,7 +118,7 @@ export class VisitService {
     };
   }
 
-  /** Returns the schools whose gate records the user may see. */
+  /** Requests the schools for `AccessRecordsPage`, which only checks whether the request is refused. */
   schools(): Promise<Reply<unknown>> {
     return this.api.businessPost('/v1/school/search', {}, 'emergency_url');
   }
@@ -137,7 +138,7 @@ export class VisitService {
     };
   }
 
-  /** Reads an order. Returns undefined if it doesn't have these `values`. */
+  /** Reads an order. Returns undefined if the order doesn't contain these `values`. */
   private async findWith(side: Side, id: string, values: object): Promise<Reply<VisitOrder | undefined> | undefined> {
     const reply = await this.read(side, id);
     if (!reply.ok) return reply;

@@ -4,7 +4,7 @@ import type { Side, VisitOrder } from './visit.service';
 interface Status {
   /** Shown on the detail page. */
   label: string;
-  /** Shown in lists. */
+  /** Shown in lists and above the QR code. */
   badge: string;
   colour: '' | 'orange' | 'green' | 'red' | 'grey';
 }
@@ -24,5 +24,5 @@ export const STATUSES: Readonly<Record<number | string, Status>> = {
 export const badgeOf = ({ visitorStatus = '' }: VisitOrder, side: Side): string | undefined =>
   side === 'host' && `${visitorStatus}` === '4' ? '已拒绝' : STATUSES[visitorStatus]?.badge;
 
-/** Returns the latest time of arrival in milliseconds: half an hour after `orderTime`, or NaN without one. */
+/** Returns the latest time of arrival in milliseconds: half an hour after `orderTime`, or NaN if that is missing. */
 export const validUntil = ({ orderTime }: VisitOrder): number => (mToMs(orderTime) || NaN) + 30 * 60_000;

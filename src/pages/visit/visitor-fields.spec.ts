@@ -34,7 +34,7 @@ test.each([
   [{ followNumber: 101 }, '随访人数不能超过100'],
   [{ followNumber: '', licensePlate: '' }, undefined],
   [{ reason: '' }, '请输入来访事由'],
-])('%j: %s', (visitor, problem) => expect(problemOf(visitor)).toBe(problem));
+])('a visitor with %j gets the message %s', (visitor, problem) => expect(problemOf(visitor)).toBe(problem));
 
 test('the time of a visit must be at least four minutes ahead, and is not taken over from a repeated order', () => {
   const late = '到访时间有误，最早预约5分钟后到访';

@@ -5,13 +5,14 @@ import { Loudspeakers, type Broadcast } from './loudspeakers';
 import { shortName } from './texts';
 
 /** Returns a function that stops a broadcast after the user has confirmed. */
-export function stopping(): (broadcast: Broadcast, question?: string) => Promise<void> {
+export function stopAction(): (broadcast: Broadcast, question?: string) => Promise<void> {
   const [speakers, util] = [inject(Loudspeakers), inject(UtilService)];
   const stop = action((broadcast: Broadcast) => speakers.stop(broadcast), {
     cover: null,
     done: (_, { piece }) => util.presentToast(piece.kind === 'music' ? '广播已停止' : '录音广播已停止'),
     failed: async (reply, broadcast) => {
-      // A broadcast without a planned end that can't be stopped would block all other broadcasts forever.
+      // A broadcast without a planned end blocks all others until it is stopped. If the server refuses, the user can
+      // hide it.
       if (!reply.refused || broadcast.until < Infinity) util.presentToast(reply.message);
       else if (await util.askYesOrNo('停止失败，是否不再显示该广播？')) speakers.forget(broadcast);
     },
