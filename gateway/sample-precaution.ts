@@ -156,7 +156,7 @@ export const REQUIRED_UNITS: Record<string, number[]> = {
 export interface Guard {
   name?: string;
   age: number | string;
-  /** The result of the background check. 1 and 3 mean that there was a finding. */
+  /** 1 and 3 mean a high risk. */
   state?: number | string;
   post: string;
   phone?: string;

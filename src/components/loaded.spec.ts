@@ -17,7 +17,7 @@ test('a page whose data is refused shows the error and closes only when it is th
       { provide: UtilService, useValue: { httpError } },
     ],
   });
-  TestBed.runInInjectionContext(() => closeWhenRefused({ refusal: signal(1004) }));
+  TestBed.runInInjectionContext(() => closeWhenRefused({ refusalCode: signal(1004) }));
   TestBed.tick();
   expect(httpError).not.toHaveBeenCalled();
   expect(page.closeSoon).not.toHaveBeenCalled();

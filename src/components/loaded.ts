@@ -11,7 +11,7 @@ export interface LoadState {
   /** The error message of the last load; empty after a success. */
   readonly message: Signal<string>;
   /** The error code if the last load was refused; otherwise 0. */
-  readonly refusal: Signal<number>;
+  readonly refusalCode: Signal<number>;
   reload(): Promise<void>;
 }
 
@@ -34,7 +34,7 @@ export function loaded<Q, T>(query: () => Q, load: (query: Q) => Promise<Reply<T
   const data = signal<T | undefined>(undefined);
   const loading = signal(true);
   const message = signal('');
-  const refusal = signal(0);
+  const refusalCode = signal(0);
   const turns = new Turns();
   let current: Q;
   let latestLoad: Promise<void>;
@@ -49,7 +49,7 @@ export function loaded<Q, T>(query: () => Q, load: (query: Q) => Promise<Reply<T
     // With old data, the page doesn't show `app-load-state`, so a toast shows the error.
     else if (data() !== undefined) util.presentLoadFailure(reply.message);
     message.set(reply.ok ? '' : reply.message);
-    refusal.set(refusalOf(reply));
+    refusalCode.set(refusalOf(reply));
     loading.set(false);
   }
 
@@ -64,7 +64,7 @@ export function loaded<Q, T>(query: () => Q, load: (query: Q) => Promise<Reply<T
     data: data.asReadonly(),
     loading: loading.asReadonly(),
     message: message.asReadonly(),
-    refusal: refusal.asReadonly(),
+    refusalCode: refusalCode.asReadonly(),
     reload,
     async waitForData() {
       if (data() !== undefined) return data();
@@ -82,10 +82,10 @@ export function refusalOf(reply: Reply<unknown>): number {
 }
 
 /** If the page's data is refused, waits until the page is the front page, then shows the error and closes the page. */
-export function closeWhenRefused({ refusal }: Pick<LoadState, 'refusal'>): void {
+export function closeWhenRefused({ refusalCode }: Pick<LoadState, 'refusalCode'>): void {
   const [nav, page, util] = [inject(NavService), inject(Page), inject(UtilService)];
   effect(() => {
-    const code = refusal();
+    const code = refusalCode();
     if (!code || nav.front() !== page || page.leaving()) return;
     untracked(() => util.httpError(code));
     page.closeSoon(undefined, 2000);
@@ -98,7 +98,7 @@ export function combineLoads(...loads: LoadState[]): LoadState {
   return {
     loading: computed(() => loads.some(({ loading }) => loading())),
     message: computed(() => failed()[0]?.message() ?? ''),
-    refusal: computed(() => failed()[0]?.refusal() ?? 0),
+    refusalCode: computed(() => failed()[0]?.refusalCode() ?? 0),
     reload: async () => void (await Promise.all(failed().map((each) => each.reload()))),
   };
 }

@@ -44,7 +44,7 @@ export function pagedList<Q, T>(
   const restarts = signal(0);
   const loading = signal(true);
   const message = signal('');
-  const refusal = signal(0);
+  const refusalCode = signal(0);
   const turns = new Turns();
   let currentQuery: Q;
   let nextPage = firstPage;
@@ -71,7 +71,7 @@ export function pagedList<Q, T>(
     loading.set(false);
     const reply = replies[0]!;
     message.set(reply.ok ? '' : reply.message);
-    refusal.set(refusalOf(reply));
+    refusalCode.set(refusalOf(reply));
     if (!reply.ok) {
       if (rows().length) util.presentLoadFailure(reply.message);
       return false;
@@ -115,7 +115,7 @@ export function pagedList<Q, T>(
     restarts: restarts.asReadonly(),
     loading: loading.asReadonly(),
     message: message.asReadonly(),
-    refusal: refusal.asReadonly(),
+    refusalCode: refusalCode.asReadonly(),
     reload: async (inPlace = false) => {
       const loadedPages = Math.ceil(rows().length / pageSize) || 1;
       if (inPlace && loadedPages <= MAX_PAGES_IN_PLACE) await loadPages(firstPage, loadedPages);

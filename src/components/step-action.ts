@@ -31,7 +31,7 @@ export function stepAction(
   const page = inject(Page);
   const util = inject(UtilService);
   // Loads the record again if another page has changed it.
-  whenChanged(app, ({ here }) => here || void record.reload());
+  whenChanged(app, ({ sentHere }) => sentHere || void record.reload());
   return action(request, {
     ...options,
     changes: app,

@@ -315,7 +315,7 @@ export const media = (key: string, label: string, max = 6, allowVideo = true) =>
   max,
   allowVideo,
   /** Whether all URLs are pictures or videos, even without a known suffix. */
-  mediaOnly: false as boolean,
+  assumeMedia: false as boolean,
   start: ({ record }: Start): readonly string[] => record?.[key] ?? [],
   send: (value: readonly string[]) => value.join(',') || undefined,
   textOf: (record: RecordData): string | undefined => record[key],

@@ -32,13 +32,13 @@ export class MediaDisplayComponent {
   readonly urls = input<string | readonly string[] | null>();
   readonly single = input(false, { transform: booleanAttribute });
   /** Whether all URLs are pictures or videos, even without a known suffix. */
-  readonly mediaOnly = input(false, { transform: booleanAttribute });
+  readonly assumeMedia = input(false, { transform: booleanAttribute });
 
   protected readonly preview = inject(PreviewService);
   protected readonly media = computed(() => {
     const urls = this.urls();
     const all = typeof urls === 'string' ? strUrlToList(urls) : (urls ?? []);
-    return all.filter((url) => this.mediaOnly() || getMediaType(url));
+    return all.filter((url) => this.assumeMedia() || getMediaType(url));
   });
 
   protected label(url: string, index: number): string {

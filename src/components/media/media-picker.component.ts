@@ -48,7 +48,7 @@ export class MediaPickerComponent {
   readonly allowDelete = input(true, { transform: booleanAttribute });
   readonly allowVideo = input(true, { transform: booleanAttribute });
   /** Whether all URLs are pictures or videos, even without a known suffix. */
-  readonly mediaOnly = input(false, { transform: booleanAttribute });
+  readonly assumeMedia = input(false, { transform: booleanAttribute });
   /** The question to ask before an attachment is deleted. */
   readonly question = input<string | ((url: string) => string)>('');
 
@@ -57,7 +57,7 @@ export class MediaPickerComponent {
   private readonly ownUploads: Uploads<string>;
   private readonly usedUploads = computed(() => this.uploads() ?? this.ownUploads);
   /** The pictures and videos. Documents stay in the value, but aren't shown. */
-  protected readonly tiles = computed(() => this.usedUploads()().filter((tile) => this.mediaOnly() || kindOf(tile)));
+  protected readonly tiles = computed(() => this.usedUploads()().filter((tile) => this.assumeMedia() || kindOf(tile)));
   protected readonly remaining = computed(() => this.max() - this.tiles().length);
 
   private readonly capture = inject(CaptureService);

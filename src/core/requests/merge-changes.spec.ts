@@ -25,9 +25,9 @@ it.each([
     ['a1 b1', 'a1 c1'],
     'a1 c1',
   ],
-])('merging changes %s', (_, read, mine, now, sentVersions, result) => {
+])('merging changes %s', (_, original, mine, now, sentVersions, result) => {
   const merged = mergeChanges(entries(now), {
-    read: entries(read),
+    original: entries(original),
     mine: entries(mine),
     sentVersions: sentVersions.map(entries),
   });

@@ -2,7 +2,7 @@
 export type Entries<V> = ReadonlyMap<string, V>;
 
 /**
- * Merges the user's changes into a record that colleagues may have changed as well. `read` is the record that the user
+ * Merges the user's changes into a record that colleagues may have changed as well. `original` is the record that the user
  * opened, `mine` the same record with the user's changes, and `now` the stored record.
  *
  * `sentVersions` are the versions that the user has already sent without getting a reply. If one of them has the same
@@ -10,13 +10,17 @@ export type Entries<V> = ReadonlyMap<string, V>;
  */
 export function mergeChanges<V>(
   now: Entries<V>,
-  { read, mine, sentVersions = [] }: { read: Entries<V>; mine: Entries<V>; sentVersions?: readonly Entries<V>[] },
+  {
+    original,
+    mine,
+    sentVersions = [],
+  }: { original: Entries<V>; mine: Entries<V>; sentVersions?: readonly Entries<V>[] },
 ): Map<string, V> {
   const isSame = (one?: V, other?: V) => JSON.stringify(one) === JSON.stringify(other);
   const result = new Map<string, V>();
   for (const key of new Set([...mine.keys(), ...now.keys()])) {
     const [stored, wanted] = [now.get(key), mine.get(key)];
-    const before = sentVersions.some((entries) => isSame(stored, entries.get(key))) ? stored : read.get(key);
+    const before = sentVersions.some((entries) => isSame(stored, entries.get(key))) ? stored : original.get(key);
     const value = isSame(wanted, before) ? stored : wanted;
     if (value !== undefined) result.set(key, value);
   }

@@ -50,10 +50,10 @@ export class RecordChanges {
 /**
  * Calls `run` after requests that may have changed records of these apps, as soon as the page is shown.
  *
- * `here` is whether the page itself sent the last request. `isNew` is whether the last request saved a new record or a
+ * `sentHere` is whether the page itself sent the last request. `isNew` is whether the last request saved a new record or a
  * draft. Lists then scroll to their top.
  */
-export function whenChanged(apps: () => ChangedApps, run: (last: { here: boolean; isNew: boolean }) => void): void {
+export function whenChanged(apps: () => ChangedApps, run: (last: { sentHere: boolean; isNew: boolean }) => void): void {
   const [page, recordChanges] = [inject(Page), inject(RecordChanges)];
   let handledCount: number | undefined;
   effect(() => {
@@ -62,7 +62,7 @@ export function whenChanged(apps: () => ChangedApps, run: (last: { here: boolean
     if (!page.shown() || count === handledCount) return;
     handledCount = count;
     const { sender, isNew = false } = recordChanges.lastRequest;
-    untracked(() => run({ here: sender === page, isNew }));
+    untracked(() => run({ sentHere: sender === page, isNew }));
   });
 }
 

@@ -47,8 +47,8 @@ export class BroadcastRecordings {
   protected readonly pieces = computed(() => this.recordings.data()?.map(pieceOf));
 
   constructor() {
-    const { loading, refusal } = this.recordings;
-    closeWhenRefused({ refusal: computed(() => (loading() || untracked(this.busy) ? 0 : refusal())) });
+    const { loading, refusalCode } = this.recordings;
+    closeWhenRefused({ refusalCode: computed(() => (loading() || untracked(this.busy) ? 0 : refusalCode())) });
     preloadPages(() => ['BroadcastRecordModelPage', 'BroadcastEditPage']);
   }
 

@@ -111,9 +111,9 @@ export class LiveViewPage {
   });
   /** The message that is shown instead of the picture; empty while the picture is visible. */
   protected readonly state = linkedSignal(() => {
-    const { message, refusal } = this.picture;
+    const { message, refusalCode } = this.picture;
     if (this.isPaused()) return CONNECTING;
-    if (message()) return refusal() ? UNREACHABLE : message();
+    if (message()) return refusalCode() ? UNREACHABLE : message();
     if (this.stream()) return CONNECTING;
     return this.frame() ? '' : UNREACHABLE;
   });

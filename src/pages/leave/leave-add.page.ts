@@ -70,7 +70,7 @@ export class LeaveAddPage {
   private readonly category = radioChoice('vacateCategory', '请假类型', CATEGORIES);
   private readonly disease = choiceFromList('disease', '病症', this.diseases, { missing: '请选择病症' });
   private readonly cause = text('vacateCause', '请假事由', '请输入请假事由', '请输入请假事由', 50);
-  private readonly pictures = { ...media('pictures', '图片', 9, false), mediaOnly: true };
+  private readonly pictures = { ...media('pictures', '图片', 9, false), assumeMedia: true };
 
   protected readonly draft = new Draft(() => {
     const leave = this.obj();

@@ -34,7 +34,7 @@ const VIEWS = {
       </header>
       <app-lines [lines]="lines()" />
       @if (pictures().length) {
-        <app-media-display mediaOnly [urls]="pictures()" />
+        <app-media-display assumeMedia [urls]="pictures()" />
       }
     </section>
     @if (remark(); as line) {

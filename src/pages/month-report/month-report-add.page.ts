@@ -188,13 +188,13 @@ export class MonthReportAddPage {
       if (this.page.shown() && this.isMonthTaken()) untracked(() => this.util.ionAlert(this.monthTakenText()));
     });
     effect(() => {
-      const { data, loading, message, refusal } = this.monthCheck;
-      if (!data() && !loading() && !refusal()) this.util.presentToast(message());
+      const { data, loading, message, refusalCode } = this.monthCheck;
+      if (!data() && !loading() && !refusalCode()) this.util.presentToast(message());
     });
     effect(() => {
-      const { loading, message, refusal } = this.types;
+      const { loading, message, refusalCode } = this.types;
       if (loading()) return;
-      const code = refusal();
+      const code = refusalCode();
       this.util.presentToast(code ? refusalText(code) : message());
       if (code && this.closesOnRefusal) this.page.closeSoon(undefined, 2000);
       this.closesOnRefusal = false;
@@ -226,8 +226,8 @@ export class MonthReportAddPage {
 
   /** Returns a count for the chosen month: "" until it is loaded, "0" if the service refuses or has no count. */
   private countOf(count: keyof Omit<MonthCheck, 'flag'>): string {
-    const { data, loading, refusal } = this.monthCheck;
-    if (data() === undefined && (loading() || !refusal())) return '';
+    const { data, loading, refusalCode } = this.monthCheck;
+    if (data() === undefined && (loading() || !refusalCode())) return '';
     return `${data()?.[count] ?? 0}`;
   }
 

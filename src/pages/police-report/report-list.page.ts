@@ -64,7 +64,7 @@ export class ReportListPage {
     preloadPages(() => ['PoliceWorkingDetailPage', 'PoliceWorkingAddPage']);
     // The services for work reports may refuse requests for a while, so the list tries again.
     effect((onCleanup) => {
-      if (!this.reports.refusal() || !this.page.shown()) return;
+      if (!this.reports.refusalCode() || !this.page.shown()) return;
       const again = setInterval(() => void this.reports.next(), RETRY_DELAY_MS);
       onCleanup(() => clearInterval(again));
     });

@@ -59,7 +59,7 @@ const TOO_LATE = { ok: false, refused: true, status: 0, message: '此次巡查�
             [value]="text()"
             (input)="text.set($any($event.target).value)"
           ></textarea>
-          <app-media-picker mediaOnly question="确认删除附件？" [max]="8" [uploads]="media" />
+          <app-media-picker assumeMedia question="确认删除附件？" [max]="8" [uploads]="media" />
           <h2 class="soft">语音描述：</h2>
           <app-audio-record unlimited label="按住 说话" [uploads]="voice" />
         </section>

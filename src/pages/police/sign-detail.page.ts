@@ -25,7 +25,7 @@ import { SignPlace } from './sign-place.component';
             <p class="text">{{ textOf(data) || '未填写' }}</p>
             @if (mediaOf(data); as media) {
               @if (media.length) {
-                <app-media-display mediaOnly [urls]="media" />
+                <app-media-display assumeMedia [urls]="media" />
               }
             }
           </div>

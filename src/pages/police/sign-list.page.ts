@@ -53,7 +53,7 @@ addIcons({ calendarOutline, scanOutline });
           @if (!sign.signoutStatus) {
             <div class="block"><button class="second" (click)="open(sign)">填写今日巡查记录</button></div>
           } @else if (media.length) {
-            <app-media-display mediaOnly [urls]="media" />
+            <app-media-display assumeMedia [urls]="media" />
           }
         </article>
       </ng-template>

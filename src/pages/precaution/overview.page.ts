@@ -146,7 +146,7 @@ export class PrecautionPage {
     const util = inject(UtilService);
     closeWhenRefused(this.school);
     effect(() => {
-      if (!this.loads.loading() && !this.school.refusal()) util.presentToast(this.loads.message());
+      if (!this.loads.loading() && !this.school.refusalCode()) util.presentToast(this.loads.message());
     });
     preloadPages(() => this.cards().map(({ opens }) => opens));
   }

@@ -160,7 +160,7 @@ export class StandardPage {
   constructor() {
     const util = inject(UtilService);
     effect(() => {
-      if (this.rules.refusal()) util.httpError(this.rules.refusal());
+      if (this.rules.refusalCode()) util.httpError(this.rules.refusalCode());
     });
   }
 

@@ -222,7 +222,7 @@ export class RollCallService {
     const stored = missingIn(reply.data, half);
     const [storedMarks, mine] = [marksOf(stored), marksOf(missing)];
     const originalMarks = marksOf(missingIn(original, half));
-    const marks = mergeChanges(storedMarks, { read: originalMarks, mine, sentVersions: lostCorrections });
+    const marks = mergeChanges(storedMarks, { original: originalMarks, mine, sentVersions: lostCorrections });
     if (haveSameMarks(marks, storedMarks)) return { ok: true, data: studentCheck };
     const pupils = new Map([...missing, ...stored].map((one) => [`${one.studentId}`, one]));
     const corrected = [...pupils].flatMap(([id, { studentId, studentName }]) => {

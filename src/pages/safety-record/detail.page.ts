@@ -83,7 +83,7 @@ export class SafetyDetailPage {
   });
 
   constructor() {
-    closeWhenRefused({ refusal: computed(() => (this.kind().staysWhenRefused ? 0 : this.record.refusal())) });
+    closeWhenRefused({ refusalCode: computed(() => (this.kind().staysWhenRefused ? 0 : this.record.refusalCode())) });
     preloadPages(() => [this.mayEdit() ? `${this.kind().page}EditPage` : undefined]);
     whenNotificationTapped(() => void this.record.reload());
     whenChanged(

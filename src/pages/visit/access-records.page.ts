@@ -60,7 +60,7 @@ export class AccessRecordsPage {
     );
     closeWhenRefused(schools);
     effect(() => {
-      if (!schools.refusal()) util.presentToast(schools.message());
+      if (!schools.refusalCode()) util.presentToast(schools.message());
     });
   }
 }

@@ -80,7 +80,7 @@ export function withChanges(now: Entries, { original, mine, sentVersions }: Chan
   const known = new Map([...byContent(now), ...byContent(mine)]);
   const keys = (entries: Entries) => new Map([...byContent(entries).keys()].map((key) => [key, true]));
   const changed = mergeChanges(keys(now), {
-    read: keys(original),
+    original: keys(original),
     mine: keys(mine),
     sentVersions: sentVersions.map(keys),
   });
