@@ -102,7 +102,7 @@ test('an alarm that the server doesn’t confirm leads to a warning, also after 
   await phone.open('SocketPage');
   await confirmAlarm();
 
-  // The relay confirms only one of two alarms.
+  // Only one of two alarms is confirmed.
   await raise();
   await raise();
   await phone.device('back');

@@ -16,7 +16,7 @@ export const PEOPLE = {
   newcomer: '13800000008',
   /** Is a dispatcher in two schools. */
   supervisor: '13800000009',
-  /** Has two children at the school, in the first and in the third class. */
+  /** Has two children at the school, in grades 1 and 3. */
   mother: '13800000010',
 } as const;
 

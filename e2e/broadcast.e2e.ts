@@ -71,7 +71,6 @@ test('a broadcast goes to the school of its console, also if pages of another sc
   const { front, page } = phone;
   await phone.signIn('supervisor');
   await phone.open('BroadcastPage');
-  // Opens a record of another school above the list of zones, and later above a question.
   await chooseTerminals(phone, '主席台');
   await openRecordOf(phone, 'middle');
   await phone.device('back');

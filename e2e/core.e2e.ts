@@ -162,7 +162,7 @@ test('pictures from the album are converted to a format that every phone shows, 
       { type: 0, uri: '/cache/IMG_1.HEIC', webPath: 'data:image/heic,unknown', thumbnail: PICTURE },
       { type: 0, uri: '/cache/IMG_2.webp', webPath: `data:image/webp;base64,${BLUE}`, thumbnail: PICTURE },
       clip(`${copies}/IMG%203.MP4`),
-      // The app keeps clips outside `copies`, because they may be the user's own files.
+      // The app doesn't delete clips outside `copies`, because they may be the user's own files.
       clip('file:///DCIM/IMG_4.MP4'),
       clip(`${copies}_old/IMG_5.MP4`),
       clip(`${copies}/../IMG_6.MP4`),

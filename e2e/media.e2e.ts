@@ -95,7 +95,7 @@ for (const [storage, partSize] of [
     if (storage === 'cloud') await page.route('**/v1/oss/encrypt/config*', (route) => route.fulfill({ status: 503 }));
     await phone.open('DangerReportPage', { area: place });
 
-    /** The requests of the uploads: the content type for the start, the number of a part, and "end". */
+    /** For each upload request: the content type if it starts an upload, the number of the part, or "end". */
     const sent: string[] = [];
     let uploadUrl = '';
     const first = page.waitForEvent('requestfinished', (request) => request.url().includes('partNumber=1&'));
@@ -222,7 +222,7 @@ test('two fingers enlarge a picture, which can then be moved without showing the
       [310, 420],
     ],
   ]);
-  // The photo is 1.92 times as wide as the screen. The app enlarges it to this scale minus 0.35.
+  // The photo is 1.92 times as wide as the screen. The maximum scale is 0.35 less.
   await expect(second).toHaveCSS('transform', /^matrix\(1\.57/);
   await slide(phone, [
     [

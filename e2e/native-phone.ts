@@ -93,11 +93,11 @@ async function installOn(platform: 'android' | 'ios', page: Page, albums: Partia
       },
       ...(platform === 'android'
         ? {
-            // This plugin exists from Android 17 on.
-            'LocalNetwork.checkPermissions': () => ({ localNetwork: stateOf('localNetwork') }),
-            'LocalNetwork.requestPermissions': () => ({ localNetwork: ask('localNetwork') }),
             'VoiceRecorder.checkPermissions': () => ({ 'voice recording': stateOf('microphone') }),
             'VoiceRecorder.requestPermissions': () => ({ 'voice recording': ask('microphone') }),
+            // As on Android 17 and later. Older versions don't have this plugin.
+            'LocalNetwork.checkPermissions': () => ({ localNetwork: stateOf('localNetwork') }),
+            'LocalNetwork.requestPermissions': () => ({ localNetwork: ask('localNetwork') }),
           }
         : // On an iPhone, the plugin doesn't have this method, and a call never resolves.
           { 'VoiceRecorder.checkPermissions': () => new Promise(() => undefined) }),

@@ -22,7 +22,7 @@ test('refused reports are requested again until they arrive, another year is sel
   await phone.open('PoliceWorkingRecordPage');
   await expect(front.getByText('抱歉：获取数据失败')).toBeVisible();
   await expect(front.getByRole('heading', { name: '临江区实验小学工作月报' })).toBeVisible();
-  // The second request is sent without a tap.
+  // The app tries again without a tap, and loads the first two pages of reports.
   await expect.poll(requestedPages).toHaveLength(2);
 
   await phone.answerNext({ path: REPORTS, body: REFUSED });

@@ -158,7 +158,7 @@ test('a scanned code opens the records of an area, a report form or a device', a
   await expect(phone.front.getByText('食堂巡查')).toBeVisible();
   await expect(phone.front.getByRole('button', { name: '撤销上报' })).toHaveCount(0);
 
-  // When the user returns, the area is searched again. If a search fails, its former records stay.
+  // Returning to the page loads its records again. The patrols fail to load, so the earlier patrol stays in the list.
   await phone.open('DangerReportPage');
   await phone.answerNext({
     path: '/v1/danger/search/todo',
@@ -276,7 +276,7 @@ test('an unfinished report is kept below the pages of tapped notifications and i
   await phone.open('DangerReportPage');
   await front.getByLabel('隐患文字描述').fill('跑道边的井盖松动');
 
-  // The record and its history are shown above the open picker.
+  // A notification opens a record above the picker, which stays open.
   await phone.tap('隐患区域');
   await expect(front.getByRole('searchbox')).toBeVisible();
   await phone.tapNotification('danger', 'danger-12', 'middle');
@@ -289,7 +289,7 @@ test('an unfinished report is kept below the pages of tapped notifications and i
   await front.getByRole('checkbox', { name: '田径场' }).check();
   await phone.tap('确定');
 
-  // A notification doesn't open the record on the front page a second time.
+  // A notification about the record that is already shown doesn't open a second page.
   for (const id of ['danger-12', 'danger-12', 'danger-13']) {
     await phone.tapNotification('danger', id, 'middle');
     await phone.expectPage('DangerDetailPage', { id });

@@ -10,7 +10,7 @@ export const tapQuickly = (button: Locator, times = 2): Promise<void> =>
     for (let tap = 0; tap < times; tap++) element.click();
   }, times);
 
-/** Delays the start of each recording, and hides the computer's microphone. The app then records a tone. */
+/** Delays the start of each recording, which then contains a tone instead of the microphone's sound. */
 export const delayMicrophone = ({ page }: Phone, delay: number): Promise<void> =>
   page.evaluate((delay) => {
     navigator.mediaDevices.getUserMedia = () =>

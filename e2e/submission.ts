@@ -6,16 +6,16 @@ import type { Person, Phone } from './app.ts';
  */
 export interface Submission {
   person: Person;
-  /** Opens the page with the button, and fills in its form, if any. Journeys may call this twice. */
+  /** Opens the page from which the request is sent, and fills in its form, if there is one. */
   begin(phone: Phone): Promise<void>;
-  /** Taps the button that sends the request, and answers the app's question, if any. */
+  /** Taps the button that sends the request, and answers the app's question, if there is one. */
   send(phone: Phone): Promise<void>;
   path: string;
-  /** The text that the app shows after a successful request. */
+  /** The text that confirms the success. With `asksBeforeResending`, the question before the request is sent again. */
   message: string;
-  /** Whether the app can't find out if the request succeeded, and asks `message` before it sends the request again. */
+  /** Whether the app can't find out if the request succeeded, and therefore asks before it sends the request again. */
   asksBeforeResending?: true;
-  /** Whether the journey can't send the request again, because the button disappears or `expectResult` taps it. */
+  /** Whether the journey sends the request only once, because the button disappears or `expectResult` taps it. */
   sentOnce?: true;
   /** Whether the page finds out by itself that the request succeeded, and shows `message` instead of an error. */
   recoversFromLostReply?: true;

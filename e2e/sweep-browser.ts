@@ -36,7 +36,7 @@ export async function defineProblemsOf(): Promise<void> {
   let repliesHeld: Promise<void> | undefined;
   let pendingRequests = 0;
   let requestCount = 0;
-  /** Pages that send no request. They are opened again only with changed parameters, not with other replies. */
+  /** Pages that send no request. They are opened again only if their parameters change. */
   const pagesWithoutRequests = new Set<string>();
   const normalTexts = new Map<string, string>();
 

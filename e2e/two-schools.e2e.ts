@@ -1,7 +1,7 @@
 import { expect, test, type Phone } from './app.ts';
 import { openTodo, pickDangerArea, submit } from './steps.ts';
 
-/* A user with two schools, or with two roles in one school, acts in the school and role of the front page. */
+/* For users with several schools or roles, each page acts in its own school and role. */
 
 const lastSchool = async (phone: Phone, path: string) => (await phone.lastQuery(path)).get('domain');
 const lastUser = async (phone: Phone, path: string) => (await phone.lastQuery(path)).get('userId');
@@ -99,7 +99,7 @@ test('the records of a scanned area open in their own school, also after a scan 
   await expect(front.getByRole('heading', { name: '隐患分派' })).toBeVisible();
   await phone.device('back');
 
-  // The list now shows the records of the other school.
+  // This scan replaces the rows of the list by those of the other school.
   await phone.scan('quillon:area:middle-area-3');
   await phone.tap('全校设备设施普查');
   await expect(front.getByText('负责人：葛振华')).toBeVisible();

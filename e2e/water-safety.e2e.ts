@@ -181,7 +181,7 @@ test('two users who edit one record keep each other’s changes, also after fail
   await leaveAndSave(phone);
   await phone.expectToast('网络连接失败，请重试');
 
-  // The service has stored the entries, although its reply was lost. Submitting corrects them.
+  // The service has stored YS-004, although its reply was lost. Submitting removes this entry again.
   await removeEntry(phone);
   await addEntry(phone, 'YS-001');
   await phone.tap('提交');

@@ -120,7 +120,6 @@ const CATALOGUE: { name: string; colour: string; groups: { name: string; apps: A
         apps: [
           ['education', '安全教育库', 'LegalEducationListPage', 'library', 'education:read'],
           ['classroom', '每周一课', 'LegalClassroomListPage', 'play-circle', 'classroom:read'],
-          // a web app, see `pages.ts`
           ['quiz', '知识竞赛', '/webapp/index.html', 'trophy'],
         ],
       },

@@ -37,7 +37,7 @@ export const attendanceMonths: Feature = ({ attendance }, world) => {
       lateNum: beLateCount,
       earlyNum: leaveEarlyCount,
       leaveNum: members.filter((member) => isOnLeave(world, member, dueAt(periodOf(date).start, point))).length,
-      // all missing punches, including those of truants
+      // `leaveCount` is the number of missing punches, not of leave
       noneNum: leaveCount + truantCount,
     };
   };

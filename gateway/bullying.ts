@@ -7,7 +7,7 @@ import { contentTypeOf } from './static.ts';
 
 /*
  * Reports of bullying. A request to change a report contains the whole report: fields that are missing are lost.
- * `defuseId` and `helperId` are member ids joined by ",", times are epoch seconds.
+ * `defuseId` (the members in charge) and `helperId` are member ids joined by ",", times are epoch seconds.
  */
 
 const STATES: Record<string, string> = {

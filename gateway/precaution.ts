@@ -145,8 +145,8 @@ export const precaution: Feature = ({ emergency }, world) => {
   const gradeOf = (people: number) =>
     GRADES.findIndex((grade) => grade.people && fits(people, grade.people)) + 1 || UNKNOWN_GRADE;
   /**
-   * Returns the required and the actual number of units for each kind in `REQUIRED_UNITS`. Schools without a grade are
-   * treated like those in grade 1.
+   * Returns the required and the actual number of units for each kind in `REQUIRED_UNITS`. Schools with
+   * `UNKNOWN_GRADE` are treated like those in grade 1.
    */
   const compare = (school: School, grade: number) =>
     Object.entries(REQUIRED_UNITS).map(([name, numbers]) => ({

@@ -138,7 +138,7 @@ export const GRADES: Grade[] = [
   },
   { people: ['RANGE', 499, 100], guards: { fullTime: ['GTE', 4], partTime: ['GTE', 1] } },
   { people: ['LT', 100], guards: { fullTime: ['GTE', 4], partTime: ['GTE', 1] } },
-  // for new schools
+  // a grade without criteria, which no school gets
   {},
 ];
 export const UNKNOWN_GRADE = 10;

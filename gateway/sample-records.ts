@@ -4,8 +4,7 @@ import type { State, workflow } from './workflow.ts';
 
 /*
  * Sample reports of dangers, repairs and disputes. The first danger has the id "danger-1", and so on, so new reports
- * belong at the end. Reports are created from the last to the first, so of two reports about the same device, the older
- * one must come later in the list.
+ * belong at the end. The last report is created first, so older repairs of a device must stand below newer ones.
  */
 
 /** The state of a report. RETURNED: sent back by the handler. REFUSED: sent back by the acceptor. */
@@ -150,7 +149,7 @@ const STEPS: Record<Stage, string[]> = {
   COMPLETED: ['dispatch', 'process', 'accept'],
 };
 
-/** Creates sample reports and takes their steps. `body` contains the fields of all kinds of reports. */
+/** Creates sample reports and takes the steps that lead to their states. */
 export function sampleRecords(
   world: World,
   records: ReturnType<typeof workflow>,
@@ -188,6 +187,7 @@ export function sampleRecords(
       const now = new Date(time(index + 1)).toISOString();
       const by = { cancel: reporter, dispatch: 'dispatcher', process: handler, accept: 'principal' }[step]!;
       const passed = stage !== 'REFUSED';
+      // The fields for all steps of all kinds of reports. Each step reads only its own fields.
       const body = {
         handler: person(handler).id,
         assistors: helper,

@@ -23,7 +23,7 @@ export const bullying: Record<string, object> = {
   bullyingUserPage: { type: 1 },
 };
 
-/** A reporter sees other states than the staff, and the reason why a report was returned. */
+/** Reporters see other states than the staff. */
 export const parent: Record<string, object> = {
   BullyingPage: {},
   BullyingDetailPage: { id: 'bullying-1' },

@@ -25,7 +25,7 @@ export const schools: Record<string, object> = {
   SchoolMessageDetailPage: { data: { title: '防溺水通知', message: '请家长看管好孩子。', domain: 'primary' } },
 };
 
-/** These pages are only for users with children. */
+/** Parents see other content on these pages than staff. */
 export const parent: Record<string, object> = {
   ChildrenPage: {},
   SchoolPage: {},

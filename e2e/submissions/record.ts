@@ -2,7 +2,7 @@ import { expect, type Phone } from '../app.ts';
 import type { Submission, Submissions } from '../submission.ts';
 import { choosePeople, openTodo, pickDangerArea, pickOneArea, revoke, select, tapSubmit } from '../steps.ts';
 
-/** A submission after which the list shows this number of rows with the description. */
+/** A submission after which the page shows this number of rows or buttons with the text. */
 const withRows = (description: string, count: number): Omit<Submission, 'person' | 'begin' | 'path'> => ({
   send: tapSubmit,
   message: '提交成功',
@@ -127,7 +127,7 @@ export const DISPUTES: Submissions = {
     async begin(phone) {
       await phone.open('DisputeListPage');
       await phone.tap('家长认为孩子受伤后通知太晚');
-      // The row in the list has the same button as the detail page.
+      // The list has the same button, so `revoke` must wait for the detail page.
       await phone.expectPage('DisputeDetailMinePage', {});
     },
     send: revoke,
