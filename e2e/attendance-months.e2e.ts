@@ -66,7 +66,7 @@ test('a parent sees the attendance of each child for a month and the details of 
   await expect(phone.front.getByRole('tablist')).toBeVisible();
 });
 
-test("a notification about a child's punch opens the punch, in the app's list and on the phone", async ({ phone }) => {
+test("a child's punch opens from the list of notifications and from a push notification", async ({ phone }) => {
   await phone.signIn('mother');
   await phone.open('NotificationPage');
   await phone.tap(/顾俊杰已于.*到校/);

@@ -22,7 +22,7 @@ test('picked files are uploaded, and the returned addresses lead to them', async
   expect(stored.map((bytes) => Buffer.from(bytes).toString('base64'))).toEqual([PICTURE, BLUE]);
 });
 
-test('if the service for the encrypted configuration is down, files are uploaded to the cloud storage until an upload fails', async ({
+test('if the upload configuration fails to load, files are uploaded to the cloud storage until an upload fails', async ({
   phone,
 }) => {
   await phone.signIn('teacher');
@@ -112,7 +112,7 @@ test('an exported file is listed, opens and can be deleted; a refused export lea
   await phone.expectToast('打开失败，不支持该文件格式');
 });
 
-test('on Android, the app explains each permission before it requests the permission; photos, clips and downloads use the plugins', async ({
+test('on Android, the app explains the camera and storage permissions before it requests them; photos, clips and downloads use the plugins', async ({
   phone,
 }) => {
   const { page, gateway } = phone;

@@ -212,7 +212,7 @@ test('a dispatcher sees that a record was taken back; the quick form of a record
   await expect(front.locator('app-comments article')).toHaveCount(0);
 });
 
-test('scanned areas and notifications open a record in its own school', async ({ phone }) => {
+test('after scans and notifications, requests about a record go to its own school', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('supervisor');
   await phone.tab('应用');

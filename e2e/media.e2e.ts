@@ -18,7 +18,7 @@ async function slide({ page }: Phone, fingers: [from: [number, number], to: [num
   await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
 }
 
-const place = { id: 'primary-area-4', name: '101教室' };
+const place = { id: 'primary-area-4', name: '102教室' };
 
 test('picked files are uploaded immediately, a failed upload can be repeated, and the report waits for all uploads', async ({
   phone,

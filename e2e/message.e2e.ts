@@ -16,7 +16,7 @@ async function expectTodoCounts(phone: Phone, dangers: number): Promise<void> {
   await expect.poll(differences).toEqual([0, 0]);
 }
 
-test('selecting another school changes the title, the apps and the to-dos; later requests go to the selected school', async ({
+test('selecting another school changes the title and the apps, and later requests go to the selected school', async ({
   phone,
 }) => {
   const { page } = phone;

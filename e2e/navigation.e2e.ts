@@ -84,7 +84,7 @@ test('all ways to go back ask the same question once, and leaving during a reque
 }) => {
   const { front, page } = phone;
   await phone.signIn('teacher');
-  await phone.open('DangerReportPage', { area: { id: 'primary-area-4', name: '101教室' } });
+  await phone.open('DangerReportPage', { area: { id: 'primary-area-4', name: '102教室' } });
   await page.evaluate(async () => {
     const { nav, util } = await service('http');
     nav.front().askBeforeLeaving(() => util.ask({ message: '放弃填写的内容？', cancel: '取消' }));

@@ -161,7 +161,7 @@ test('the days of a monthly plan can be selected by date, weekday or week; all s
   await expect(front.getByRole('button', { name: '可选时间段' })).toHaveText(/:\s*周三\s*$/);
 });
 
-test('a tap on the selected tab of the open patrols selects the present period again', async ({ phone }) => {
+test('in the to-do list of patrols, a tap on the selected tab resets the period', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('guard');
   await phone.open('PatrolTodoPage');

@@ -8,7 +8,9 @@ const ok = (data: unknown) => ({ status: 0, data });
 test.describe('on a new phone', () => {
   test.use({ startedBefore: false });
 
-  test('no request is sent before the user agrees to the policy, and a new policy is shown once', async ({ phone }) => {
+  test('the app checks for updates only after the user agrees to the policy, and shows a new policy once', async ({
+    phone,
+  }) => {
     const { page } = phone;
     const sent = async () => (await Promise.all([VERSION, POLICY].map((path) => phone.requests(path)))).flat().length;
     await phone.start();

@@ -44,7 +44,7 @@ test('a report is sent to its own school, also while a record of another school 
   await expect(front.getByRole('button', { name: '跑道边的井盖松动' })).toBeVisible();
 });
 
-test('a tapped notification reloads its record on the front page; lists and to-dos open in their own school', async ({
+test('a tapped notification reloads its record if the record is already shown; lists and to-dos open in their own school', async ({
   phone,
 }) => {
   await phone.signIn('supervisor');

@@ -249,7 +249,7 @@ test('deleting a visit shows a message and removes the visit from the lists', as
   await expect(row(mother, /已过期|预约失败/)).toHaveCount(0);
 });
 
-test('staff who are also parents answer visits as staff and book them as parents, and their selected role stays', async ({
+test('staff who are also parents answer visits as staff and see their bookings as parents, and their selected role stays', async ({
   phone,
 }) => {
   const { page } = phone;

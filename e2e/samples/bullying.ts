@@ -3,7 +3,7 @@ const report = {
   state: 'COMPLETED',
   domain: 'primary',
   description: '孩子的作业本被同班同学撕掉',
-  regionId: 'primary-area-17',
+  regionId: 'primary-area-16',
   regionName: '图书馆',
   images: '',
   voidUrl: null,
@@ -15,7 +15,7 @@ const report = {
 };
 
 export const bullying: Record<string, object> = {
-  BullyingAddPage: { area: { id: 'primary-area-4', name: '101教室' } },
+  BullyingAddPage: { area: { id: 'primary-area-4', name: '102教室' } },
   BullyingEditPage: { data: { ...report, state: 'CREATED' } },
   BullyingDetailPage: { id: 'bullying-4', manage: true },
   BullyingHistoryPage: { data: report },

@@ -1,5 +1,5 @@
 export const disputes: Record<string, object> = {
-  DisputeReportPage: { area: { id: 'primary-area-4', name: '101教室' } },
+  DisputeReportPage: { area: { id: 'primary-area-4', name: '102教室' } },
   DisputeDetailPage: { id: 'dispute-5' },
   DisputeDetailMinePage: { id: 'dispute-1' },
   DisputeHistoryPage: { id: 'dispute-4' },

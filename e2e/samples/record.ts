@@ -1,4 +1,4 @@
-const place = { id: 'primary-area-4', name: '101教室' };
+const place = { id: 'primary-area-4', name: '102教室' };
 const kind = { id: 'primary-device-5', name: '饮水机', model: 'YS-3G', type: 'OTHER' };
 const unit = { id: `${kind.id}-1`, code: 'YS-001', deviceId: kind.id, device: kind, type: kind.type, state: 'USING' };
 

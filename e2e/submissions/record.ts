@@ -3,13 +3,13 @@ import type { Submission, Submissions } from '../submission.ts';
 import { choosePeople, openTodo, pickDangerArea, pickOneArea, revoke, select, tapSubmit } from '../steps.ts';
 
 /** A submission after which the page shows this number of rows or buttons with the text. */
-const withRows = (description: string, count: number): Omit<Submission, 'person' | 'begin' | 'path'> => ({
+const withRows = (text: string, count: number): Omit<Submission, 'person' | 'begin' | 'path'> => ({
   send: tapSubmit,
   message: '提交成功',
-  expectResult: ({ front }) => expect(front.getByRole('button', { name: description })).toHaveCount(count),
+  expectResult: ({ front }) => expect(front.getByRole('button', { name: text })).toHaveCount(count),
 });
-const addsRow = (description: string) => withRows(description, 1);
-const removesRow = (description: string) => withRows(description, 0);
+const addsRow = (text: string) => withRows(text, 1);
+const removesRow = (text: string) => withRows(text, 0);
 
 async function dispatch(phone: Phone): Promise<void> {
   await choosePeople(phone, '处理负责人', '吴建平');
