@@ -1,6 +1,6 @@
 import { midnight } from './calendar.ts';
 import { paged } from './query.ts';
-import { childOf } from './relations.ts';
+import { pupilRecord } from './relations.ts';
 import { refuse, type Call, type Feature, type Json } from './router.ts';
 import { DISEASES, LEAVES } from './sample-leave.ts';
 import type { Member } from './school.ts';
@@ -73,7 +73,8 @@ export const leave: Feature = ({ attendance }, world) => {
   const submit = (sent: Json, pictures: string[], member: Member, time = Date.now()): Leave => {
     const child = member.family.includes(sent.userId) && world.member(sent.userId);
     if (!child) throw refuse(1004, '');
-    if (!sent.ownerId || sent.ownerId !== childOf(world, child).owner?.userId) throw refuse(400, '审批人不是班主任');
+    if (!sent.ownerId || sent.ownerId !== pupilRecord(world, child).owner?.userId)
+      throw refuse(400, '审批人不是班主任');
     if (!(sent.startTime <= sent.endTime) || !sent.vacateCause) throw refuse(400, '请假信息不完整');
     const existing = sent.id ? find(sent.id) : undefined;
     if (existing) {
@@ -99,7 +100,7 @@ export const leave: Feature = ({ attendance }, world) => {
   for (const { school, by, child, requestDay, firstDay, days = 1, disease, cause, picture, state, remark } of LEAVES) {
     const parent = world.member(`${school}-${by}`)!;
     const [classIndex, seat] = child.split('/');
-    const pupil = childOf(world, world.member(`${school}-class-${Number(classIndex) + 1}-pupil-${seat}`)!);
+    const pupil = pupilRecord(world, world.member(`${school}-class-${Number(classIndex) + 1}-pupil-${seat}`)!);
     const { id: userId, studentId: studentNo, owner, ...rest } = pupil;
     const hour = 3_600_000;
     const day = (offset: number) => midnight(Date.now(), offset);

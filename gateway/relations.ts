@@ -17,7 +17,7 @@ export function pupilNumber(id: string): string {
 }
 
 /** Converts a pupil into the format of the business platform, with the class and the head teacher. */
-export function childOf(world: World, { id, domain, name, gender, classId }: Member) {
+export function pupilRecord(world: World, { id, domain, name, gender, classId }: Member) {
   const { grade = '', name: className, headTeacherId = '' } = world.classes.find((each) => each.id === classId) ?? {};
   const owner = world.member(headTeacherId);
   return {
@@ -91,7 +91,7 @@ export const relations: Feature = ({ platform, campus }, world) => {
   campus.get('/v1/app/school/getStudentByPatriarch', ({ member, query }) => {
     const parent = world.member(query['patriarchId'] ?? '');
     if (parent !== member && (parent?.domain !== member.domain || member.userType !== 'STAFF')) throw refuse(1004, '');
-    return parent.family.flatMap((id) => world.member(id) ?? []).map((pupil) => childOf(world, pupil));
+    return parent.family.flatMap((id) => world.member(id) ?? []).map((pupil) => pupilRecord(world, pupil));
   });
 
   // binding an account to a member of a school
