@@ -144,8 +144,8 @@ test('after a failure, a monthly report is sent again only after a question, and
   await phone.tap('提交');
   await phone.answer('取消', '上次可能已经提交成功');
 
-  // Now the list contains a colleague's report. The app checks the month, finds this report, sends nothing and checks the
-  // month again.
+  // Now the list contains a colleague's report. The app checks the month, finds this report, sends nothing and checks
+  // the month again.
   const theirs = { id: 'theirs', reportDate: `${month.value}-01 08:00:00`, author: '周明远' };
   await phone.answerNext(exists);
   await phone.answerNext(exists);

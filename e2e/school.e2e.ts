@@ -25,7 +25,7 @@ test('a station user filters the list of schools, and the filter is kept until t
   await expect(phone.front.locator('app-school-row').first().getByRole('button', { pressed: true })).toHaveCount(2);
   expect(await lastSearch()).toMatchObject({ locations: [], natureOfRunning: '', stages: [] });
 
-  // The button of the area filter shows the user's only city. The request contains the streets in the order of the list.
+  // The button of the area filter shows the user's only city. The request lists the streets in the order of the panel.
   await pick('云溪市', '临江区', '古渡镇', '柳桥街道', '完成');
   await pick('办学性质', '公办', '教育阶段', '初中', '小学', '完成');
   await expect(phone.front.locator('app-school-row')).toHaveCount(4);

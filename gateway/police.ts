@@ -108,7 +108,10 @@ export const police: Feature = ({ signin }, world) => {
     return { ...startPatrol(call.member, signPositionId, signPositionName), firstRecord: true };
   });
 
-  /** Saves the log of a patrol, and ends the patrol if `signoutStatus` is set. Repeated requests store new files and logs twice. */
+  /**
+   * Saves the log of a patrol, and ends the patrol if `signoutStatus` is set. Repeated requests store new files and
+   * logs twice.
+   */
   signin.post('/v1/sigin/log/patrolSignOff/:id', (call) => {
     const record = find(call);
     if (record.signoutStatus) throw refuse(409, '');
