@@ -161,7 +161,7 @@ export class ZoomableImageComponent {
       screen,
       width: naturalWidth * ratio,
       height: naturalHeight * ratio,
-      // `1 / ratio` is the original size. Pinching can exceed the maximum by up to 0.35.
+      // Pinching can exceed the maximum by up to 0.35, and so reach the original size, `1 / ratio`.
       max: Math.max(1 / ratio - 0.35, 1),
     };
   }
