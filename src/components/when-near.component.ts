@@ -93,7 +93,7 @@ export class WhenNear {
 }
 
 /** Returns where the next element begins, or where the last element ends. */
-function endOf(stretch: HTMLElement): number {
-  const next = stretch.nextElementSibling;
-  return next instanceof HTMLElement ? next.offsetTop : stretch.offsetTop + stretch.offsetHeight;
+function endOf(element: HTMLElement): number {
+  const next = element.nextElementSibling;
+  return next instanceof HTMLElement ? next.offsetTop : element.offsetTop + element.offsetHeight;
 }
