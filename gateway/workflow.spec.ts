@@ -75,7 +75,7 @@ describe('a danger report', () => {
     expect(await send('dispatcher', 'search', { size: 100 })).toEqual(before);
   });
 
-  it('is completed by taking all steps at once only if the handling is finished', async () => {
+  it('created with all steps at once is completed only if the handling is finished', async () => {
     const { send } = service();
     const report = { description: '围栏松动', areaIds: ['primary-area-29'], ...DISPATCH, verifyState: 'PASSED' };
     await send('dispatcher', 'quick/create', { ...report, processState: 'PROCESSED' });

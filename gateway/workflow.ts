@@ -37,7 +37,7 @@ export interface Report {
   /** The time of the last step. */
   updateTime: number;
   handler?: string;
-  /** Whether a member who may take the next step has read the report. Only disputes have this field. */
+  /** Before the dispatch: whether a dispatcher has read the report. Only disputes have this field. */
   readState?: boolean;
   [field: string]: Json;
 }
@@ -50,7 +50,7 @@ interface Step {
   fields: readonly string[];
   /** The field for the time of the step, if the app doesn't send the time. */
   time?: string;
-  /** Returns the next state, or undefined if the request is incomplete. */
+  /** Returns the next state, or undefined if the request is invalid. */
   to: (body: Json) => State | undefined;
 }
 

@@ -34,7 +34,7 @@ export class AreaSelectPage {
   readonly page = inject<Page<AreaChoice>>(Page);
   readonly area = input<SchoolArea[] | ''>([]);
   readonly single = input(false);
-  /** Whether the user can choose "不限区域" in place of an area. Only with `single`. */
+  /** Whether to offer "不限区域" instead of "清除选择". Only with `single`. */
   readonly clear = input(false);
 
   protected readonly preselected = computed(() => this.area() || []);

@@ -7,7 +7,7 @@ import { Avatar } from './avatar.component';
 addIcons({ call });
 
 /**
- * A list row for a person whom the user can call. Content is shown below the name. The page makes the call:
+ * A list row for a person whom the user can call. Content follows the name. The page makes the call:
  * `<button contact [name]="…" [phone]="…" (click)="calls.phoneCall(…)">`.
  */
 @Component({
@@ -28,7 +28,7 @@ addIcons({ call });
     :host {
       container-type: inline-size;
     }
-    /* With enlarged text, the phone number needs the space of the avatar. */
+    /* Enlarged text needs the space of the avatar. */
     @container (max-width: 19ch) {
       app-avatar {
         display: none;

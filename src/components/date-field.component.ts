@@ -101,7 +101,7 @@ export class DateField {
     try {
       field.showPicker();
     } catch {
-      // Old web views have no `showPicker`, but open the picker by themselves.
+      // Phones also open the picker without `showPicker`.
     }
   }
 }

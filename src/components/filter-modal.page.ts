@@ -77,7 +77,7 @@ const STATES = { '': '全部', NEW: '未巡查', CHECKED: '已巡查' };
 export class FilterModalPage {
   readonly page = inject<Page<FilterForm>>(Page);
   readonly type = input<FilterKind>('danger');
-  /** Whether disputes can be exported. Has no effect on other types. */
+  /** Whether disputes can be exported. So far, no page sets this. Has no effect on other types. */
   readonly hasExport = input(false);
 
   private readonly nav = inject(NavService);

@@ -51,7 +51,7 @@ export function pagedList<Q, T>(
   let requestedPage = firstPage;
   /** Number of rows in a full page. */
   let pageSize = 0;
-  /** Number of rows that the next page doesn't replace. Finite only after `drop`. */
+  /** After `drop`, the number of rows that the next load keeps. Otherwise infinite. */
   let keptRows = Infinity;
 
   const loadPage = (usedQuery: Q, page: number) => catchUnreadable(() => pageOf(load(usedQuery, page)));

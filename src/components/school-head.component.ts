@@ -132,9 +132,9 @@ export class SchoolHead {
   /** Opens the list of the user's relations. Station users search among all schools instead. */
   protected async openMenu(): Promise<void> {
     const uncover = this.util.presentLoading();
-    const reply = await this.searchDomainUser();
+    const identity = await this.searchDomainUser();
     if (!uncover()) return;
-    if (reply.ok && reply.data === 'Station') await this.nav.push('SchoolSelectListPage');
+    if (identity.ok && identity.data === 'Station') await this.nav.push('SchoolSelectListPage');
     else await this.nav.modal('MessageRelationModalPage');
   }
 }

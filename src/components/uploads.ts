@@ -97,8 +97,8 @@ export function uploadsFor<T>(value: () => readonly T[], change: (value: readonl
 }
 
 /**
- * Makes every `action` of the page wait for these uploads. If an upload has failed, nothing is sent, and `showFailed`
- * is called with the failed upload.
+ * Makes every `action` of the page wait for these uploads or findings. If one has failed, nothing is sent, and
+ * `showFailed` is called with it.
  */
 export function waitForUploads<S extends PendingUploads>(
   all: () => readonly S[],

@@ -50,8 +50,8 @@ export class WhenNear {
   /** Whether the content is removed from the document again once it is far from the screen. */
   readonly removeWhenFar = input(false, { transform: booleanAttribute });
   /**
-   * Whether the template is rendered even far from the screen. Far from the screen, the template's variable is false,
-   * so that the template can leave out most of its content.
+   * Whether the template is rendered even far from the screen. Its variable `let-near` is false there, so that it can
+   * leave out most of its content.
    */
   readonly alwaysRender = input(false);
   protected readonly near = linkedSignal<boolean, boolean>({
@@ -92,8 +92,8 @@ export class WhenNear {
   }
 }
 
-/** Returns the end of a stretch, including the space before the next stretch. */
-function endOf(stretch: HTMLElement): number {
-  const next = stretch.nextElementSibling;
-  return next instanceof HTMLElement ? next.offsetTop : stretch.offsetTop + stretch.offsetHeight;
+/** Returns where the next element begins, or where the last element ends. */
+function endOf(element: HTMLElement): number {
+  const next = element.nextElementSibling;
+  return next instanceof HTMLElement ? next.offsetTop : element.offsetTop + element.offsetHeight;
 }

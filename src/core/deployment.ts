@@ -22,7 +22,10 @@ interface Stages {
 }
 
 interface Deployment {
-  /** Whether the `production` addresses below are used. Otherwise the app shows that it is a test version. */
+  /**
+   * Whether the `production` addresses below are used. Otherwise, the app shows that it is a test version, and has the
+   * pages in `src/pages/laboratory`.
+   */
   isProdution: boolean;
   /** The platform: accounts, relations, rights, apps. */
   gatewayUrl: Stages;
@@ -49,7 +52,7 @@ interface Deployment {
 
   /** Service that shows documents as web pages. */
   previewUrl?: string;
-  /** Part of a host name. Storage on such hosts has no cover pictures for videos, so the app creates them itself. */
+  /** Part of the host name of a storage without cover pictures for videos. The app creates these pictures itself. */
   obsHost?: string;
   /** The app's account at WeChat. Pages that users share there have the picture `thumb`. */
   wechat?: { url: string; appId: string; appSecret: string; thumb: string };

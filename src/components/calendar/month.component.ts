@@ -92,7 +92,7 @@ export class Month {
   /** Any time in the month, in epoch milliseconds. */
   readonly month = input.required<number>();
   readonly stateOf = input.required<(day: number) => DayState>();
-  /** Whether to fill six weeks with days of the adjacent months. Only those days are then grey. */
+  /** Whether to fill six weeks with grey days of the adjacent months. Disabled days then aren't grey. */
   readonly sixWeeks = input(false, { transform: booleanAttribute });
   readonly picked = output<number>();
 

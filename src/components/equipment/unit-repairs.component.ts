@@ -30,7 +30,7 @@ import { loaded } from '../loaded';
   `,
 })
 export class UnitRepairs {
-  /** The device. A new object reloads the repairs, even if the id is the same. */
+  /** A new object reloads the repairs, even if the id is the same. */
   readonly unit = input.required<{ id: string }>();
   private readonly equipment = inject(EquipmentService);
 

@@ -46,7 +46,7 @@ export class AreaChecks {
     effect(() => {
       const places = this.places();
       const wanted = this.turns.next();
-      // Each load starts after the previous load, because many requests at once would delay the user's report.
+      // Waits for the previous load, because too many requests at once would delay the sending of the report.
       previous = previous.then(() => fewAtATime(places, (place) => this.loadCategories(place), { wanted }));
     });
   }

@@ -30,7 +30,7 @@ export class Draft {
 
   /** Returns a message if a field is missing or invalid. Looks for missing fields first. */
   check(fields: readonly Field[]): string | undefined {
-    // Looks for invalid values from the bottom, so that an invalid phone number near the top is reported last.
+    // `findLast`, because an invalid amount is reported before an invalid phone number, which stands above it.
     const invalid = fields.find((field) => this.missing(field)) ?? fields.findLast((field) => this.wrong(field));
     this.invalidField.set(invalid);
     return invalid && (this.missing(invalid) || this.wrong(invalid));

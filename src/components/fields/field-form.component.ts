@@ -30,7 +30,7 @@ import type { Field, Option, areas, line, choiceFromPage, persons, phone, topics
 
 type OneOf = Extract<Field, { control: 'choice' }>;
 
-/** The pages on which the user chooses the value of a field, by the field's `control`. */
+/** The pages to preload, by the `control` of the field that opens them. */
 const PICKERS: Partial<Record<Field['control'], PageName>> = {
   areas: 'AreaSelectPage',
   persons: 'UserSelectPage',

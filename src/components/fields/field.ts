@@ -162,7 +162,7 @@ export const choiceFromList = (
   };
 };
 
-/** One item of a loaded list. New records start with the first item, existing records with their own item or none. */
+/** One item of a loaded list. In a new record, the first item is preselected. */
 export const category = (key: string, label: string, list: Loaded<readonly Option[]>, missing: string) => ({
   ...oneOf(key, label, () => (list.data() ?? []).map(({ id, name }) => [id, name || NAMELESS] as const), {
     missing,
@@ -198,8 +198,8 @@ export const readOnlyText = (label: string, value: () => string) => ({
 });
 
 /**
- * Up to ten persons, chosen on the page `picker` for one of its roles. A stored record contains the persons under the
- * key `names`. With `calls`, the history has buttons for calling them.
+ * Up to ten persons, chosen on the page `picker`. `role` is one of the role numbers of that page. A stored record
+ * contains the persons under the key `names`. With `calls`, the history has buttons for calling them.
  */
 export const persons = (
   key: string,

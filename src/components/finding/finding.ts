@@ -11,7 +11,7 @@ export interface FindingContent {
   area?: Place;
 }
 
-/** The texts of an `app-finding`, and its fields besides text and pictures. */
+/** The settings of an `app-finding`. `voice` and `area` add these two fields to the form. */
 export interface FindingForm {
   /** The kind of record that is created from the finding. */
   record?: '安全隐患' | '设备报修';

@@ -13,7 +13,7 @@ import {
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { arrowBack } from 'ionicons/icons';
-import { checkFileType } from '../../core/device/media-kinds';
+import { VIDEO, getMediaType } from '../../core/device/media-kinds';
 import { Page } from '../../core/navigation/page';
 import { PreviewService } from './preview.service';
 import { ZoomableImageComponent, type GalleryPhoto } from './zoomable-image.component';
@@ -76,13 +76,13 @@ export class GallerModalPage {
       this.current = this.initialSlide();
       observer.observe(this.track().nativeElement);
       const first = this.photos()[this.current];
-      if (first && !checkFileType(first.url)) this.preview.playVideo(first.url);
+      if (first && getMediaType(first.url) === VIDEO) this.preview.playVideo(first.url);
     });
   }
 
   protected clickItem({ url }: GalleryPhoto): void {
-    if (checkFileType(url)) void this.page.close();
-    else this.preview.playVideo(url);
+    if (getMediaType(url) === VIDEO) this.preview.playVideo(url);
+    else void this.page.close();
   }
 
   protected scrolled(): void {

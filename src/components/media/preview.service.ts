@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { checkFileType } from '../../core/device/media-kinds';
+import { VIDEO, getMediaType } from '../../core/device/media-kinds';
 import { NavService } from '../../core/navigation/nav.service';
 
 /** Shows pictures and videos full-screen. */
@@ -11,9 +11,9 @@ export class PreviewService {
   show(urls: readonly string[], index = 0): void {
     const url = urls[index];
     if (url === undefined) return;
-    if (!checkFileType(url)) return this.playVideo(url);
-    const photos = urls.filter((one) => checkFileType(one)).map((one) => ({ url: one }));
-    const initialSlide = urls.slice(0, index).filter((one) => checkFileType(one)).length;
+    if (getMediaType(url) === VIDEO) return this.playVideo(url);
+    const photos = urls.filter((one) => getMediaType(one) !== VIDEO).map((one) => ({ url: one }));
+    const initialSlide = urls.slice(0, index).filter((one) => getMediaType(one) !== VIDEO).length;
     void this.nav.modal('GallerModalPage', { photos, initialSlide }, { cssClass: 'bare' });
   }
 

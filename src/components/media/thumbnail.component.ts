@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, DestroyRef, computed, inject, input
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { imageOutline, play } from 'ionicons/icons';
-import { checkFileType } from '../../core/device/media-kinds';
+import { VIDEO, getMediaType } from '../../core/device/media-kinds';
 import { attachmentImage } from './attachment-image';
 
 addIcons({ imageOutline, play });
@@ -64,7 +64,7 @@ export class ThumbnailComponent {
   });
   protected readonly isVideo = computed(() => {
     const url = this.url();
-    return !checkFileType(url instanceof File ? url.name : url);
+    return getMediaType(url instanceof File ? url.name : url) === VIDEO;
   });
   protected readonly image = attachmentImage(this.address, this.isVideo);
 

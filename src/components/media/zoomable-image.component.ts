@@ -11,7 +11,7 @@ import {
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { play } from 'ionicons/icons';
-import { checkFileType } from '../../core/device/media-kinds';
+import { VIDEO, getMediaType } from '../../core/device/media-kinds';
 import { attachmentImage } from './attachment-image';
 
 addIcons({ play });
@@ -74,7 +74,7 @@ export class ZoomableImageComponent {
   readonly zoomed = output<boolean>();
   readonly tapped = output<void>();
 
-  protected readonly isVideo = computed(() => !checkFileType(this.photo().url));
+  protected readonly isVideo = computed(() => getMediaType(this.photo().url) === VIDEO);
   protected readonly image = attachmentImage(() => this.photo().url, this.isVideo);
   protected readonly loading = signal(true);
   protected readonly settling = signal(false);
@@ -161,7 +161,7 @@ export class ZoomableImageComponent {
       screen,
       width: naturalWidth * ratio,
       height: naturalHeight * ratio,
-      // `1 / ratio` is the original size. Pinching can exceed the maximum by up to 0.35.
+      // Pinching can exceed the maximum by up to 0.35, and so reach the original size, `1 / ratio`.
       max: Math.max(1 / ratio - 0.35, 1),
     };
   }

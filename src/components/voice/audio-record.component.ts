@@ -138,6 +138,7 @@ export class AudioRecordComponent {
     if (!(await upload.send()) && !this.destroyed && all().includes(upload)) this.util.presentToast(FAILED);
   }
 
+  /** Removes the voice note. */
   protected setDefault(): void {
     this.usedUploads().set([]);
   }

@@ -50,7 +50,10 @@ export class UpgradeService {
     );
   }
 
-  /** Shows the agreement until the user accepts it. Returns false if the page couldn't be opened. */
+  /**
+   * Shows the agreement until the user accepts it. With `refresh`, the page announces a changed privacy policy. Returns
+   * false if the page couldn't be opened.
+   */
   async agree(refresh: boolean): Promise<boolean> {
     const options = { backdropDismiss: false, cssClass: LASTING };
     return (await this.nav.modal('AgreementPage', { refresh }, options)) === 'agree';
@@ -119,7 +122,7 @@ export class UpgradeService {
 
   private async downloadApp({ packagePath }: { packagePath: string }): Promise<void> {
     if (this.util.isIos()) return void (await (await this.otherApps()).open(packagePath));
-    // The installer needs this permission up to Android 10.
+    // The plugin for downloads needs this permission up to Android 10.
     const storage = await (await this.permissions()).ask('storage').catch(() => 'denied');
     if (storage !== 'granted') return this.util.presentToast('请允许存储权限才能下载更新');
     const installer = await this.installer();
@@ -155,7 +158,7 @@ export class UpgradeService {
 
 const progressTitle = (part: number) => `下载进度：${Math.floor(part * 100)}%`;
 
-/** Whether a release is newer than the installed app. Missing parts of a version count as 0. */
+/** Whether the release `sources` is newer than the installed version `dests`. Missing parts of a version count as 0. */
 export function checkVersion(sources: string | number, dests: string | number): boolean {
   const [release, installed] = [sources, dests].map((version) =>
     `${version}`.split('.').map((part) => parseInt(part, 10)),

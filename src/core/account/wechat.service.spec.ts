@@ -42,7 +42,7 @@ describe('signing in with WeChat', () => {
   });
 
   it.each([
-    ['a refused bound check', { isBound: { ok: false, message: '账号已停用' } }, {}, '登录失败4,账号已停用'],
+    ['a refusal by the platform', { isBound: { ok: false, message: '账号已停用' } }, {}, '登录失败4,账号已停用'],
     ['an error of WeChat', {}, { read: async () => ({ errcode: 40029, errmsg: 'bad code' }) }, '登录失败2,bad code'],
     ['a reply to another request', {}, { authorize: async () => ({ code: 'c', state: '_1' }) }, '打开微信失败'],
   ])('fails after %s and shows the reason', async (_case, platform, wechat, toast) => {

@@ -22,7 +22,7 @@ export function deviceService<T>(name: string, phone: Loader<T>, browser: Loader
       let loaded: Promise<T> | undefined;
       return () =>
         (loaded ??= (onPhone ? phone : browser)().catch((error) => {
-          // Lets the next call try again, because the connection may be back by then.
+          // Lets the next call try again, because a browser may have been offline.
           loaded = undefined;
           throw error;
         }));

@@ -10,8 +10,8 @@ describe('media kinds', () => {
     ['b.jpg?x=1', 'other', undefined, true],
     ['b.constructor', 'other', undefined, true],
     [undefined, 'other', undefined, true],
-  ])('finds the kind and the media type of %s, and whether the gallery opens it', (name, kind, type, inGallery) => {
-    expect([fileKind(name), getMediaType(name), checkFileType(name)]).toEqual([kind, type, inGallery]);
+  ])('finds the kind and the media type of %s, and whether it counts as a picture', (name, kind, type, isPicture) => {
+    expect([fileKind(name), getMediaType(name), checkFileType(name)]).toEqual([kind, type, isPicture]);
   });
 
   it.each([

@@ -4,7 +4,7 @@ import { deviceService } from './device';
 export interface PushEvent {
   /** "notificationOpened" after a tap on the notification, and other kinds when a message arrives. */
   kind: string;
-  /** An object on iOS, and its JSON text elsewhere. */
+  /** An object on iOS, and its JSON text on Android. */
   extra: unknown;
 }
 

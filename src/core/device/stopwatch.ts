@@ -1,4 +1,3 @@
-/** Measures time, without pauses. */
 export class Stopwatch {
   /** The milliseconds measured until the last pause. */
   private elapsed = 0;

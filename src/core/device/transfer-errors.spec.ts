@@ -14,5 +14,5 @@ describe('transfer errors', () => {
     ['404', '没有找到'],
     [418, '未知错误'],
     [undefined, '未知错误'],
-  ])('explains the status %j', (status, text) => expect(httpCode(status)).toBe(text));
+  ])('finds the message for the HTTP status %j', (status, text) => expect(httpCode(status)).toBe(text));
 });

@@ -37,7 +37,7 @@ const HTTP_ERRORS: Readonly<Record<string, string>> = {
   505: 'HTTP版本不支持',
 };
 
-/** A failed download or upload. `message` can be shown to the user. */
+/** A failed download. `message` can be shown to the user. */
 export class TransferError extends Error {
   constructor(
     readonly code?: number,
@@ -52,7 +52,7 @@ export function errCode(err: { code?: number | string } | null | undefined): str
   return TRANSFER_ERRORS[`${err?.code}`] ?? UNKNOWN;
 }
 
-/** Returns the message for an HTTP status. */
+/** Returns the message for an HTTP status. Not used yet. */
 export function httpCode(status: number | string | null | undefined): string {
   return HTTP_ERRORS[`${status}`] ?? UNKNOWN;
 }

@@ -9,10 +9,7 @@ function openDialogs(selector: string): Dialog[] {
     .sort((a, b) => Number(a.style.zIndex) - Number(b.style.zIndex));
 }
 
-/**
- * Returns the topmost dialog if it is an alert or an action sheet, and undefined if it is a modal page or a popover:
- * `NavService` closes pages, because they can ask a question first.
- */
+/** Returns the topmost alert or action sheet, unless a modal page or a popover is above it. */
 export function dialogInFront(): Dialog | undefined {
   const front = openDialogs(`${DIALOGS}, ion-modal, ion-popover`).at(-1);
   return front?.matches(DIALOGS) ? front : undefined;

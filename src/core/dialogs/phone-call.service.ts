@@ -13,7 +13,7 @@ export class PhoneCallService {
   private readonly util = inject(UtilService);
 
   constructor() {
-    // Loads the plugin before the first tap, so that calls work without a connection to any server.
+    // Browsers can't load this code without a connection, so it is loaded before the first call.
     void this.otherApps().catch(() => undefined);
   }
 

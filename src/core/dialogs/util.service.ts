@@ -126,6 +126,7 @@ export class UtilService {
     void this.ask({ message: text, ok: '确认' });
   }
 
+  /** Shows that a request was refused. `status` is the service's code, not an HTTP status. */
   httpError(status?: number): void {
     this.presentToast(refusalText(status));
   }

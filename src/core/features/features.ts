@@ -17,8 +17,8 @@ export type FeatureRequest =
   { module: ApiKey; url: string; args?: SearchQuery } | { business: ApiKey | ''; url: string };
 
 /**
- * Search for all open records of the user's schools. Without `state`, services return only the user's to-dos. Callers
- * pick the records of one area or device from the reply.
+ * Search for all open records of the user's schools. Services return only the user's to-dos unless `state` names all
+ * open states. Callers pick the records of one area or device from the reply.
  */
 export const OPEN_RECORDS = {
   page: 0,
@@ -81,7 +81,7 @@ const pageWithId = (name: string, more = {}) => {
 };
 
 const family: Role = ({ userType }) => userType !== 'STAFF';
-/** Matches no relation of users who only report bullying, so that they keep their role as parents or as staff. */
+/** The role of users who settle reports. All others keep their present role. */
 const settlesBullying: Role = (_, rights) =>
   ['bullying:dispatch', 'bullying:dealwith', '*:*'].some((right) => rights.includes(right));
 

@@ -42,7 +42,7 @@ export class PushUtil {
   /** Tapped notifications are handled one after the other. */
   private lastTap = Promise.resolve();
 
-  /** Starts the push service, which needs the user's consent. The app also works without the service. */
+  /** Starts the push service if there is one. Call this only after the user has accepted the privacy policy. */
   async initPush(): Promise<void> {
     try {
       const client = await this.client();
@@ -139,7 +139,6 @@ export class PushUtil {
   }
 }
 
-/** Reads the data of a push, which is an object on iOS and a JSON text elsewhere. */
 function readPayload(extra: unknown): PushPayload | undefined {
   try {
     const payload: unknown = typeof extra === 'string' ? JSON.parse(extra) : extra;

@@ -7,7 +7,7 @@ import { Turns } from '../requests/turns';
 import { withNumbers } from '../texts/numbers';
 import { COUNTS, featureOf, roleOf, type Feature, type TodoSummary } from './features';
 
-/** An app with to-dos. `info` is missing until the to-dos have been counted. */
+/** An app with a to-do counter. `info` is missing until the to-dos have been counted. */
 export interface TodoApp {
   bundleId: string;
   name: string;
@@ -15,14 +15,14 @@ export interface TodoApp {
   info?: TodoSummary;
 }
 
-/** Counts the to-dos of each app in the selected school. Shows the total on the icon on the phone's home screen. */
+/** Counts the user's to-dos in each app. Shows the total on the icon on the phone's home screen. */
 @Injectable({ providedIn: 'root' })
 export class TodoCount {
   private readonly api = inject(ApiService);
   private readonly profile = inject(ProfileService);
 
   private readonly counted = signal<{ relation?: Relation | null; apps: TodoApp[] }>({ apps: [] });
-  /** The apps with to-dos in the selected school. Empty after a switch of schools, until the new list has arrived. */
+  /** Empty after a switch to another relation, until the new list has arrived. */
   readonly todoAppList = computed(() => {
     const { relation, apps } = this.counted();
     return relation === this.profile.currentRet() ? apps : [];
@@ -33,7 +33,7 @@ export class TodoCount {
   readonly failed = signal(false);
 
   private countedRelation?: Relation | null;
-  /** The apps to count next. Apps without a count are always included. */
+  /** The apps to count next. Apps that have no number yet are always included. */
   private wanted?: TodoChange;
   private readonly turns = new Turns();
 
@@ -55,7 +55,7 @@ export class TodoCount {
   }
 
   /**
-   * Loads the counts again. If a count is running, `target` is counted right after it. If another school has been
+   * Loads the counts again. If a count is running, `target` is counted right after it. If another relation has been
    * selected, its count starts at once.
    */
   async loadNotification(target: TodoChange = true): Promise<void> {

@@ -39,7 +39,8 @@ export class DownloadService {
 
   /** Downloads all files. Adds them to the list only if all downloads succeed. */
   downloadMutiFiles(items: DownloadItem[]): Promise<void> {
-    return this.runTransfer('下载', errCode({ code: TRANSFER_CODE.noData }), async () => {
+    const refusal = errCode({ code: TRANSFER_CODE.noData });
+    return this.runTransfer('下载', refusal, async () => {
       const records = await Promise.all(items.map((item) => this.fetch(item)));
       for (const record of records) await this.setLocalFile(record);
     });

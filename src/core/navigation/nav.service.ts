@@ -85,8 +85,8 @@ export class NavService {
     last: Promise.resolve(),
   };
   /**
-   * The instance from which the instances of all pages inherit. Every `Page` refers to this instance, because the
-   * instance of the page that opened it would keep that page in memory.
+   * The instance from which the instances of all pages inherit. Every `Page` refers to this instance: the instance of
+   * its opener would keep the opener in memory.
    */
   private readonly rootInstance = this;
   /** The page that injected this instance. Undefined for services in 'root'. */

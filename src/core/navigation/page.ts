@@ -51,9 +51,8 @@ export class Page<Result = unknown> {
      * else as the selected relation. The page can switch it, for example after a scan.
      * - The page, its components and its `providedIn: 'any'` services inject a `ProfileService` whose `currentRet` is
      *   this relation. Their requests always go to this school, even if another page is in front.
-     * - Services in 'root' exist only once. They act in the school of the front page, in the role that the user has on
-     *   the tabs.
-     * - A modal page shares the relation of the page that opened it.
+     * - Services in 'root' act in the selected relation, which follows the school of the front page.
+     * - Pages opened with `modal` or `popover` share the relation of the page that opened them.
      * - Tabs, pages opened with `setRoot`, and pages opened before the user had a school have no relation. They act in
      *   the selected school.
      */
