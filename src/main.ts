@@ -6,8 +6,8 @@ import { MyApp } from './app/my-app';
 
 // Journeys switch animations off with "?ionic:animated=false".
 const animated = new URLSearchParams(location.search).get('ionic:animated') !== 'false';
-// Removes the query, because Ionic reads and stores settings from it, and a web page in a frame could change the
-// address.
+// Removes the query before Ionic reads settings from it, because a web page in a frame could reload the app with any
+// query.
 history.replaceState(null, '', location.pathname);
 
 initialize({

@@ -88,13 +88,10 @@ describe('a user with several roles', () => {
     ['primary STAFF', 'nursery', staff, 'primary STAFF'],
     ['nursery STATION', 'nursery', staff, 'nursery STATION'],
     ['nursery STATION', 'middle', staff, 'middle STAFF'],
-  ])(
-    'relationIn for a user who is %s returns the relation with the wanted role in the %s school',
-    (now, school, role, as) => {
-      profile.setCurrentRet(relation(now));
-      expect(profile.relationIn(school, role)?.id).toBe(as);
-    },
-  );
+  ])('relationIn for a user who is %s chooses a relation for the %s school', (now, school, role, as) => {
+    profile.setCurrentRet(relation(now));
+    expect(profile.relationIn(school, role)?.id).toBe(as);
+  });
 
   it.each<[before: string, pages: string[], after: string]>([
     ['primary PATRIARCH', ['primary STAFF'], 'primary PATRIARCH'],

@@ -105,9 +105,9 @@ export class ProfileService {
   readonly user = this.stored.user.get;
   readonly relationArr = this.stored.relationArr.get;
   /**
-   * The selected relation. If the front page acts in another school, the tabs switch to that school, in the role that
-   * the user last had there on the tabs, if any. Null after signing out, or if the selected relation was removed: the
-   * to-do tab then asks the user to select another one.
+   * The selected relation, in which the tabs act. If the page in front acts in another school, a relation to that
+   * school is selected: the last one that the tabs had there, or else the page's own. Null after signing out, or if the
+   * selected relation was removed.
    */
   readonly currentRet = computed(() => {
     const [held, own] = [this.stored.currentRet.get(), this.frontRelation()?.()];
@@ -130,7 +130,7 @@ export class ProfileService {
     });
   }
 
-  /** Sets the function that returns the relation of the front page. Called once, by `NavService`. */
+  /** Sets the function that returns the relation of the page in front. Called once, by `NavService`. */
   followFrontPage(find: () => OwnRelation | undefined): void {
     this.findFrontRelation.set(find);
   }
@@ -191,7 +191,10 @@ export class ProfileService {
     this.stored.relationArr.set(relations);
   }
 
-  /** Selects a relation for the user. On the `ProfileService` of the front page, this also applies to the tabs. */
+  /**
+   * Selects a relation. On the `ProfileService` of a page, selects it for the page and, if the page is in front, also
+   * for the tabs.
+   */
   setCurrentRet(relation: Relation | null): void {
     this.stored.currentRet.set(relation);
   }
@@ -254,9 +257,7 @@ export class ProfileService {
     return Promise.resolve(true);
   }
 
-  /**
-   * Switches to a relation. On the `ProfileService` of a page, this keeps the role on the tabs, unlike `setCurrentRet`.
-   */
+  /** Like `setCurrentRet`, but on the `ProfileService` of a page, selects the relation only for the page. */
   switchRelation(relation: Relation | null): void {
     this.setCurrentRet(relation);
   }

@@ -48,7 +48,7 @@ export const browserDevice = {
   push: (kind: string, extra: unknown): void => void pushes.push({ kind, extra }),
   /** Opens a page by its name, like a push message does. Resolves with false if there is no such page. */
   open: (_name: string, _params?: Record<string, unknown>): Promise<boolean> => Promise.resolve(false),
-  /** The name and parameters of the front page. */
+  /** The name and parameters of the page in front. */
   front: (): { name?: string; params?: Record<string, unknown> } => ({}),
   back: (): void => undefined,
   /** The number on the app's icon. */

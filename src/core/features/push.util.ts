@@ -104,7 +104,7 @@ export class PushUtil {
   }
 
   /**
-   * Opens a page. If the front page already shows the same content, reloads that page instead. The relation doesn't
+   * Opens a page. If the page in front already shows the same content, reloads that page instead. The relation doesn't
    * matter for `NotificationPage`, which shows the notices of all schools.
    */
   private async open([name, params]: PageCall, relation?: Relation | null): Promise<boolean> {

@@ -224,7 +224,7 @@ export class NavService {
   }
 
   /**
-   * Goes back from the front page, unless the user decides to stay. Returns false if there is no page to go back to.
+   * Goes back from the page in front, unless the user decides to stay. Returns false if there is no page to go back to.
    */
   async back(by: LeaveBy): Promise<boolean> {
     const page = this.front();

@@ -8,7 +8,7 @@ import { RecordChanges, type ChangedApps } from './record-changes';
 export interface Action<A extends unknown[]> {
   /** Sends the request. Does nothing while `busy` is true. */
   run(...args: A): Promise<void>;
-  /** True from the tap until the request has ended. Stays true if the page is about to close. */
+  /** Whether `run` is in progress. Stays true if the page is about to close, so that nothing is sent twice. */
   readonly busy: Signal<boolean>;
 }
 
@@ -20,7 +20,7 @@ export interface Action<A extends unknown[]> {
  * the user has left, only failures are shown.
  *
  * `request` returns undefined if there is nothing to send, and a `Once` if the request must take effect only once.
- * Ask the user before calling `run`, because the cover would hide the question.
+ * The cover would hide a question that `request` asks, so ask the user before calling `run`.
  */
 export function action<A extends unknown[], T>(
   request: (...args: A) => Promise<Reply<T> | Once<T> | undefined> | Once<T> | undefined,
@@ -112,7 +112,7 @@ export function action<A extends unknown[], T>(
       if (reply?.ok) options.afterSuccess?.(reply.data, ...args);
       const { changes } = options;
       if (reply && changes) {
-        // Only requests of forms for new records and drafts have `content`.
+        // A `Once` has `content` only if it saves a new record or a draft.
         const isNew = !!result && 'content' in result;
         recordChanges.publish(typeof changes === 'function' ? changes(...args) : changes, { sender: page, isNew });
       }

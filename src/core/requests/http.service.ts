@@ -124,10 +124,7 @@ export class HttpService {
       .finally(() => target.finally?.());
   }
 
-  /**
-   * Sends a request to a module service, which answers with a `PlatformReply`. If `apiKey` is empty, `url` is the whole
-   * address.
-   */
+  /** Sends a request to a module service, which answers with a `PlatformReply`. */
   domainPost<T>(
     url: string,
     args: unknown = {},
@@ -266,6 +263,7 @@ export class HttpService {
     return this.setting.Server.velmar_url;
   }
 
+  /** Returns the address of a request. If `apiKey` is empty, `url` already contains the server. */
   private moduleUrl(url: string, apiKey: ApiKey | '', withToken: boolean): string {
     return (apiKey && this.setting.Api[apiKey]) + (withToken ? this.appendDomainToken(url) : url);
   }

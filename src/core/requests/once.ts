@@ -2,7 +2,7 @@ import type { Time } from '../texts/days';
 import { millisecondsOf } from '../texts/times';
 import { listOf, type Reply, type Rows } from './api.service';
 
-/** A summary of the attempts to send a `Once` whose replies were lost. */
+/** A summary of all lost attempts to send a request. */
 export interface LostAttempt<E = unknown> {
   /** When the latest content was first sent, by the phone's clock. */
   sentAt: number;
@@ -17,8 +17,8 @@ type Failure = Extract<Reply<never>, { ok: false }>;
 
 /**
  * A request that must take effect only once. If its reply was lost, the next attempt first calls `find`:
- * - If `find` succeeds, nothing is sent. If the form has changed since the lost attempt, the user is asked whether to
- *   send it, too.
+ * - If `find` succeeds and the form is still the same, nothing is sent. If the form has changed since the lost attempt,
+ *   the user is asked whether to send the changed form, too.
  * - If `find` returns undefined, the request is sent again.
  * - If there is no `find`, or the service refuses it, the user is asked whether to send again. If the phone was
  *   offline, the request is sent without a question.
@@ -57,7 +57,7 @@ export class LostAttempts {
     const isSameForm = JSON.stringify(lost?.contents[0]) === JSON.stringify(content);
     if (lost) {
       const found = await once.find?.(lost);
-      // Status 0 comes from `find` itself: the record has been read, and nothing more can be sent.
+      // A refusal with status 0 comes from `find` itself, not from the service: the request is no longer possible.
       const isFindRefused = found && !found.ok && found.refused && found.status !== 0;
       const canFind = once.find && !isFindRefused;
       const mustAsk = canFind ? found?.ok && !isSameForm && !isUnique : lost.wasOnline;

@@ -41,8 +41,8 @@ export interface AreaTaskRow extends Record<string, unknown> {
 }
 
 /**
- * An area with its open records. In `area`, `codeSupport` contains app ids instead of the kinds that the service sends.
- * `list` is missing if all searches have failed.
+ * An area with its open records. In `area`, `codeSupport` contains app ids, such as "danger", instead of the service's
+ * names, such as "DANGER". `list` is missing if all searches have failed.
  */
 export interface AreaTasks {
   area: SchoolArea;
@@ -158,6 +158,7 @@ export class QrcodeService {
     return checkTask ? this.getTask(area) : area;
   }
 
+  /** Loads an area with its `codeSupport`. */
   private async getSupport(id: string): Promise<SchoolArea> {
     const path = `/v1/area/${pathSegment(id)}/readByIdentity`;
     const area = await this.dataOf(this.api.module<SchoolArea>('danger_url', path), '二维码解析失败');

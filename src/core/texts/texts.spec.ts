@@ -65,7 +65,7 @@ describe('texts', () => {
     ['NaN', false],
     ['', false],
     [null, false],
-  ])('checks whether %j is a number: %s', (value, result) => expect(isNumber(value)).toBe(result));
+  ])('checks whether %j starts with a number: %s', (value, result) => expect(isNumber(value)).toBe(result));
 
   it.each([
     [0.1, 0.2, 0.3],
@@ -85,7 +85,7 @@ describe('texts', () => {
     for (const id of ids) expect(id).toMatch(/^[\da-f]{8}-[\da-f]{4}-4[\da-f]{3}-[89ab][\da-f]{3}-[\da-f]{12}$/);
   });
 
-  it('masks every occurrence of a blocked word, longer words first', () => {
+  it('masks every occurrence of a blocked word', () => {
     expect(maskWords('暴力事件，暴力事件；跳楼事件，跳楼')).toBe('****，****；****，**');
     expect(maskWords('坏话', splitWords('坏,话\r\n'))).toBe('**');
     expect(maskWords('好话', splitWords(''))).toBe('好话');

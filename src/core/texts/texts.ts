@@ -11,7 +11,7 @@ export const PWDRegular = /^(?![\u4E00-\u9FA5]+$)(?![A-Za-z]+$)(?!\d+$)(?![^\u4E
 export const PHONERegular = /^1[3-9]\d{9}$/;
 export const IDRegular = /^[1-9]\d{5}(19|20)\d{2}(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])\d{3}[\dXx]$/;
 
-/** Words to mask in comments. A longer word comes before a word that it contains. */
+/** Words to mask when comments on bullying reports are shown. A longer word comes before a word that it contains. */
 export const KEYWORDS: readonly string[] = ['爆炸事件', '暴力事件', '跳楼事件', '恐怖袭击', '跳楼'];
 
 export function valiMobile(mobile: MaybeText): boolean {

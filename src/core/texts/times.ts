@@ -115,7 +115,7 @@ export function ionDateFormate(date: TimeValue = new Date(), format = 'yyyy-MM-d
   );
 }
 
-/** Formats a date with its half-day. The hour after noon still counts as 上午, but as the afternoon in `isAm`. */
+/** Formats a date, followed by 上午 or 下午. Unlike in `isAm`, the afternoon begins at 13:00. */
 export function convertToDate1(time: TimeValue): string {
   return `${ionDateFormate(time, 'yyyy/M/d')} ${dateOf(time).getHours() > 12 ? '下午' : '上午'}`;
 }

@@ -36,7 +36,7 @@ export class AuthVcodePage {
         this.verifyCode.set('');
       },
       failed: ({ refused, message }) => {
-        // After `CONNECTION_LOST`, only the profile failed to load, and `AccountService` accepts the same code again.
+        // `CONNECTION_LOST` means that only the profile failed to load: `AccountService` accepts the same code again.
         if (message !== CONNECTION_LOST) this.verifyCode.set('');
         this.util.presentToast(refused ? '验证码错误' : message);
       },

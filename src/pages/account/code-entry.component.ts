@@ -89,6 +89,7 @@ export class CodeEntry {
   readonly code = model('');
   protected readonly showCode = computed(() => Array.from({ length: 6 }, (_, index) => this.code()[index] ?? ''));
   protected readonly resend = countdown();
+  /** Sends another code, unless the countdown is running. */
   protected readonly showSend = sendCode(
     () => (this.resend.isTimeout() ? undefined : this.phone()),
     '发送中',

@@ -31,6 +31,7 @@ export class FindAuthKeyPage {
 
   protected readonly form = newPassword();
 
+  /** Saves the new password. */
   protected readonly login = action(
     () => {
       const { phone, code } = this.data();

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input, model } from '@angular/core';
 
-/** A field for a mobile number. Uses an inline SVG, because `ion-icon` alone is larger than the sign-in page. */
+/** A field for a mobile number. Uses an inline SVG, so that the sign-in page needn't load `ion-icon`. */
 @Component({
   selector: 'app-phone-field',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -32,6 +32,7 @@ export class SetPasswordPage {
 
   protected readonly form = newPassword();
 
+  /** Saves the password. */
   protected readonly login = action(
     () => {
       const password = this.form.password();

@@ -34,7 +34,7 @@ export type MonthReply = Counts & {
   userInfo?: { organizations?: { name?: string }[] };
 };
 
-/** Describes one of the two requests for a person's month: its parameters and its reply. */
+/** A request for a person's attendance in a month, and how to read its reply. */
 export interface MonthKind {
   permission: string;
   path: string;

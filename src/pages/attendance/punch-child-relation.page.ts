@@ -29,7 +29,7 @@ import type { Child } from './months.service';
   `,
 })
 export class PunchChildRelationPage {
-  /** Id of the current child. */
+  /** The id of the current child, not of a `Relation`. */
   readonly relation = input<string>();
   readonly domainData = input<Child[]>([]);
 

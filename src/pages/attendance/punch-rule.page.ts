@@ -90,8 +90,8 @@ export class PunchRulePage {
   protected readonly grade = linkedSignal(() => this.gradeList.data()?.[0]);
 
   protected readonly ruleDay = computed((): RuleDay | undefined => {
-    // Each day has its own rules. `day` is read untracked, so that a new day is never combined with the rule of the
-    // previous day.
+    // `rule` changes a moment after `day`. `day` is read untracked, so that a new day isn't combined with the rule of
+    // the previous day.
     const [rule, date] = [this.rule(), untracked(this.day)];
     if (!rule || this.tab() === SCHOOL_TAB) return rule && { rule, date };
     const gradeId = this.grade()?.gradeId;
@@ -99,7 +99,7 @@ export class PunchRulePage {
   });
   protected readonly points = loaded(this.ruleDay, async (ruleDay) => (ruleDay ? this.rates.points(ruleDay) : NO_ROWS));
 
-  /** The first load without data. Its state is shown in place of `points`. */
+  /** The first of the page's lists that is empty, if any. Its state, such as an error, is shown instead of `points`. */
   protected readonly emptyLoad = computed(() =>
     [this.rules, ...(this.tab() === GRADE_TAB ? [this.gradeList] : []), this.points].find(
       (load) => !load.data()?.length,

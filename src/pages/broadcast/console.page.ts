@@ -57,7 +57,7 @@ export class BroadcastPage {
     void this.speakers.prepareConsole().then((reply) => {
       if (!reply.ok && this.page.isOpen()) this.util.presentToast(reply.message);
     });
-    // Otherwise, `allSchool` would stay set for another `BroadcastPage` of the same school below this page.
+    // Another `BroadcastPage` below this page may share `speakers`.
     inject(DestroyRef).onDestroy(() => this.speakers.allSchool.set(false));
   }
 }

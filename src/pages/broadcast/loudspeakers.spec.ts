@@ -119,7 +119,7 @@ describe('the loudspeakers of a school', () => {
     expect(service.play).not.toHaveBeenCalled();
   });
 
-  it('receive each new volume that the user sets, but never the estimate', async () => {
+  it('receive each new volume that the user sets, even if it equals the estimate', async () => {
     const speakers = await openConsole();
     speakers.chooseTerminals(['1']);
     await speakers.play(song);
@@ -163,19 +163,19 @@ describe('the loudspeakers of a school', () => {
     expect(speakers.isOnAir(song)).toBe(true);
   });
 
-  it.each<[Partial<PlayLog>, string | undefined]>([
-    [{ logStatus: 1, playLength: 300 }, '65:04'],
-    [{ logStatus: 0, playLength: 300 }, undefined],
-    [{ logStatus: 1, playLength: -1 }, undefined],
+  it.each<[{ logStatus?: number; secondsLeft?: number }, string | undefined]>([
+    [{ logStatus: 1, secondsLeft: 300 }, '65:04'],
+    [{ logStatus: 0, secondsLeft: 300 }, undefined],
+    [{ logStatus: 1, secondsLeft: -1 }, undefined],
     [{}, undefined],
-  ])('given the last log %j, show the time %s', async ({ playLength = 0, ...log }, elapsed) => {
+  ])('given the last log %j, show the time %s', async ({ secondsLeft = 0, ...log }, elapsed) => {
     const now = Date.now();
     const left = {
       ...log,
       id: 3,
       logHashKey: 'left',
       createTime: now / 1000 - 65 * 60 - 3,
-      playLength: now + playLength * 1000,
+      playLength: now + secondsLeft * 1000,
     };
     service.lastLog.mockResolvedValueOnce(ok(left));
     const speakers = await openConsole();

@@ -1,6 +1,6 @@
 import { clockTime } from '../../core/texts/times';
 
-/** Removes the last "_" and the text after it: a number that uploads add to names. */
+/** Removes the last "_" and the text after it, such as the number in "校歌_1693526402". */
 export function shortName(name = ''): string {
   const end = name.lastIndexOf('_');
   return end > 0 ? name.slice(0, end) : name;

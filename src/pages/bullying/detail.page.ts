@@ -136,7 +136,7 @@ export class BullyingDetailPage {
     if (this.reached() === 1) return this.profile.checkPermission('bullying:dispatch');
     return isInCharge(report, this.profile.currentRet()?.domainUserId);
   });
-  /** The text fields without a form on the page. `app-unsent-texts` shows texts entered before the form disappeared. */
+  /** The text fields whose form isn't on the page, for `app-unsent-texts`. */
   protected readonly fieldsWithoutForm = computed(() =>
     [ADVICE, EXPLANATION].filter((field) => !this.mayAct() || !this.fields().includes(field)),
   );
@@ -168,7 +168,7 @@ export class BullyingDetailPage {
     await this.record.reload();
   }
 
-  /** Returns the completed steps of the shown stage. Steps before the last dispatch are only on the history page. */
+  /** Returns the completed steps to show. Steps before the last dispatch are only on the history page. */
   private shownSteps({ report, steps }: LoadedReport): readonly ProcessStep[] {
     const [shown, reached] = [this.shown(), this.reached()];
     if (reached === 1) return report.proccess && isReturned(report) ? [report.proccess] : [];

@@ -133,7 +133,7 @@ export class CheckEntry {
     return this.mayReportDanger && this.danger() ? missingInput(this.danger(), DANGER) : undefined;
   }
 
-  /** Returns the answer for the request, or undefined if a choice or a score has neither an answer nor a danger. */
+  /** Returns the answer for the request, or undefined for an unanswered "RADIO" or "POINT" entry without a danger. */
   result(): OptionResult | undefined {
     const danger = this.danger()?.content();
     if (!this.answered() && !danger && this.type !== 'TEXT') return undefined;

@@ -17,13 +17,12 @@ import { DirectoryService } from './directory.service';
 addIcons({ call });
 
 const VIEWS = [{ label: '警务公示牌' }, { label: '校警联动' }];
-/** Each tab shows the units (`LinkageUnit`) whose type contains the tab's `type`. */
 const SIDES = [
   { label: '教育', type: 'education' },
   { label: '公安', type: 'police' },
 ];
 
-/** The tab "校警联动": the school's police officers, and other contacts, for example at the education bureau. */
+/** The third tab: the school's police officers, and other contacts, for example at the education bureau. */
 @Component({
   selector: 'app-contacts-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -33,7 +33,9 @@ import { CHOICE_HEIGHT, ChoiceRow } from './choice-row.component';
 export class EquipmentCheckListPage {
   readonly page = inject<Page<void>>(Page);
   readonly data = input.required<Device>();
+  /** Whether the first area of `area` is preselected. */
   readonly isAreaCode = input(false);
+  /** Whether to search with `allUnits` and leave out scrapped units. */
   readonly isAll = input(false);
   readonly area = input<readonly Place[]>([]);
 

@@ -51,7 +51,10 @@ export class MessagePage {
   protected readonly introduction = signal<HelpLink | undefined>(undefined);
   protected readonly age = inject(Clock).age;
 
-  /** For each app, one row for to-dos and one for quick reports (`Feature.quick`). Rows without to-dos are omitted. */
+  /**
+   * For each app, one row for to-dos, and one for to-dos that the user may complete at once (`Feature.quick`). Rows
+   * without to-dos are omitted.
+   */
   protected readonly rows = computed(() =>
     this.todo.todoAppList().flatMap(({ bundleId, name, icon, info = { totalNum: 0 } }) => {
       const { totalNum, totalState, totalMessage, quickNum = 0, quickState, quickMessage } = info;
@@ -85,7 +88,7 @@ export class MessagePage {
     effect(() => {
       if (this.page.shown() && this.mustChooseRelation()) untracked(() => void this.chooseRelation());
     });
-    // Selects the user's only relation without asking, even if all other relations have just been removed.
+    // Selects the user's only relation without asking.
     effect(() => {
       const [only, ...others] = this.profile.relationArr();
       if (this.page.shown() && !this.profile.currentRet() && only && !others.length) this.profile.setCurrentRet(only);

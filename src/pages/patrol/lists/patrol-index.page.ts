@@ -119,6 +119,7 @@ export class PatrolIndexPage {
     );
   }
 
+  /** Opens the plans of a cycle (`PatrolTaskPage`) if the page shows the whole school, or else the user's tasks. */
   protected open(type: string): void {
     if (this.ofSchool()) void this.nav.push('PatrolTaskPage', { type });
     else void this.nav.push('PatrolListPage', { type, school: false });
