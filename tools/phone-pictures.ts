@@ -4,7 +4,7 @@ import { basename } from 'node:path';
 import { crc32, deflateSync } from 'node:zlib';
 import { Resvg, initWasm } from '@resvg/resvg-wasm';
 
-/** For each start of a file name, the square part of the drawing that the picture shows: [from, to] on both axes. */
+/** The square part of the drawing that a picture shows, by the start of its file name: [from, to] on both axes. */
 const SECTIONS = {
   // Android shows only the middle of this picture.
   ic_launcher_foreground: [0, 108],

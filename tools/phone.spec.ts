@@ -38,7 +38,7 @@ function linesWith(text: string, file: string): number {
   return lines.filter((line) => line.includes(text)).length;
 }
 
-test('adds permissions, visible apps and a plugin to the Android project once, and keeps existing entries', () => {
+test('adds permissions, access to other apps and a plugin to the Android project once, and keeps existing entries', () => {
   const added = `<!-- <uses-permission android:name="android.permission.RECORD_AUDIO"/> -->
     <uses-permission android:name="android.permission.READ_EXTERNAL_STORAGE" android:maxSdkVersion="32"/>
     <queries><package android:name="app.school"/></queries>`;

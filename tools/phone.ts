@@ -1,5 +1,5 @@
-// Adds the app's settings to the native projects, and keeps all other content of their files. Capacitor runs this
-// script after each `cap add` and `cap sync` of a platform.
+// Adds the app's settings and pictures to the native projects, and keeps all other settings. Capacitor runs this script
+// after each `cap add` and `cap sync` of a platform.
 import { existsSync, globSync, readFileSync, writeFileSync } from 'node:fs';
 import { JSDOM } from 'jsdom';
 import { drawPictures } from './phone-pictures.ts';

@@ -39,8 +39,8 @@ const [browser, built] = await Promise.all([
   check('unit tests of the gateway and the tools', 'vitest run gateway tools'),
 ]);
 if (browser && built) {
-  // Repeats a failed journey once, because a simulated tap can come a few milliseconds too early. The output still
-  // names the journey.
+  // Repeats a failed journey once, because a simulated tap can come a few milliseconds too early. If the journey then
+  // passes, the output lists it as flaky.
   await check('journeys', 'playwright test --retries=1 --reporter=dot');
 } else {
   if (!browser) console.log('The journeys need a browser: install Chromium, or name one in CHROME_BIN.');

@@ -1,4 +1,4 @@
-// Unit tests import no pages, so this adds the types of all pages to `NavService`.
+// Tells `NavService` the names and parameters of all pages, because unit tests import no pages.
 import type {} from '../app/pages';
 
 /** Browser APIs that Ionic needs and jsdom lacks. */

@@ -7,7 +7,7 @@ import { ionDateFormate } from '../../core/texts/times';
 export type PatrolKind = 'AREA' | 'SECURITY' | 'DEVICE';
 export type PatrolCycle = 'DAY' | 'WEEK' | 'MONTH' | 'SPECIAL';
 
-/** The schedule of a plan. All tasks of the plan contain the same schedule. */
+/** The schedule of a plan. Each task of the plan contains the schedule as JSON text (`timeStr`). */
 export interface PatrolTimeStr {
   /** "HH:mm" */
   startTime?: string;
@@ -140,7 +140,10 @@ export interface PatrolPlan {
   updateBy?: string;
 }
 
-/** Returns the prescribed days and hours: "无" if there are none, "" if `timeStr` is empty or unreadable. */
+/**
+ * Returns the hours of a schedule and, for a weekly or monthly plan, also the days. Returns "无" if there are none, and
+ * "" if `timeStr` is empty or unreadable.
+ */
 export function transText(timeStr: unknown, type: PatrolCycle): string {
   const time = parseRecord<PatrolTimeStr>(timeStr);
   if (!Object.keys(time).length) return '';

@@ -15,7 +15,7 @@ import { ThingsService } from './things.service';
 
 addIcons({ call });
 
-/** The items of one device at one place in one condition: in use, faulty or expired. */
+/** The items of one kind of device at one place in one condition: in use, faulty or expired. */
 @Component({
   selector: 'app-items-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -70,7 +70,7 @@ addIcons({ call });
 export class ItemsPage {
   readonly branch = input.required({ transform: branchOf });
   readonly condition = input.required({ transform: conditionOf });
-  /** The id of the device. */
+  /** The id of the kind of device. */
   readonly id = input.required<string>();
   readonly areaId = input('');
   readonly areaName = input('-');

@@ -69,7 +69,7 @@ export class PeopleGuardsPage {
     () => this.precaution.guards(),
   );
   protected readonly school = computed(() => toValue(this.figures()));
-  /** Whether the school has too few guards. Unlike `isUnderstaffed`, false if `people` has no `status`. */
+  /** Whether the school has too few guards. False if this is unknown. */
   protected readonly understaffed = computed(() => !(this.school().people?.status ?? true));
 
   constructor() {

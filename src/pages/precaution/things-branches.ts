@@ -8,7 +8,7 @@ export interface Column {
   key: keyof Counts;
   label: string;
   colour?: 'blue' | 'red' | 'orange';
-  /** The part of page names that stands for this condition, as in `PrecautionEquipmentProblemPage`. */
+  /** The part of page names that stands for the counted condition, as in `PrecautionEquipmentProblemPage`. */
   page?: 'Device' | 'Problem' | 'Scrap';
   /** The title of the page with the single items. */
   title?: string;
@@ -39,7 +39,7 @@ export interface ItemReply {
   name?: string;
   type?: string;
   area?: { name?: string };
-  /** If a technical item has a state, the page shows only the name of the item. */
+  /** Technical items with a state are shown without details. */
   state?: unknown;
   time?: Time;
   createTime?: Time;
@@ -57,7 +57,7 @@ export interface Branch {
   systems?: readonly System[];
   counts: Path;
   places: Path;
-  /** The places of one device. Only set if `places` doesn't return all data about them. */
+  /** The places of one kind of device. Only set if `places` doesn't return all data about them. */
   device?: Path;
   /** Returns a URL to which the id of the place must be added. */
   items(device: string, condition: Column): string;
@@ -68,9 +68,9 @@ export interface Branch {
     summary: readonly Column[];
     /** In the table of devices. */
     devices: readonly Column[];
-    /** In the tables of places, one for each device. */
+    /** In the tables of places, one for each kind of device. */
     places: readonly Column[];
-    /** On the page of one device. */
+    /** On the page of one kind of device. */
     device: readonly Column[];
   };
   /** The titles of `PlacesPage`, by condition. */

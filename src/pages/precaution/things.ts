@@ -4,7 +4,7 @@ import type { Figure } from './school-figures';
 /** The number of all items, the numbers of items by condition, and the percentage of faulty ones (`rate`). */
 export type Counts = Record<'total' | 'used' | 'faulty' | 'expired' | 'rate', number>;
 
-/** A place with the counts of one device. */
+/** A place with the counts of one kind of device. */
 export interface StoragePlace {
   areaId?: string;
   name: string;
@@ -37,7 +37,7 @@ export interface CountsReply {
 
 export interface PlaceReply extends CountsReply {
   id?: string;
-  /** Only set for technical devices. For equipment, `id` is the id of the device. */
+  /** The id of the kind of device. Equipment has this id in `id` instead. */
   deviceId?: string;
   name?: string;
   areaId?: string;

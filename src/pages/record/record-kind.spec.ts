@@ -24,7 +24,7 @@ const chosen = { typeId: { id: 7 }, relationId: { id: 't2' }, handler: person, d
 test.each([
   [DANGER, { ...danger, description: '' }, {}, '请填写隐患内容'],
   [DANGER, danger, {}, '请选择所在区域'],
-  [DANGER, { ...danger, level: '' }, { area: place }, '请选择隐患级别'],
+  [DANGER, { ...danger, level: '', contactPhone: '1' }, { area: place }, '请选择隐患级别'],
   [DANGER, { ...danger, handler: { ids: [], names: [] } }, { area: place }, '请选择负责人'],
   [DANGER, { ...danger, contactPhone: '12800000002' }, { area: place }, '请输入正确的手机号'],
   [DANGER, { ...danger, contactPhone: '' }, { area: place }, undefined],
@@ -34,7 +34,7 @@ test.each([
   [DISPUTE, { handler: person, description: ' \n' }, { area: place }, '请填写纠纷文字描述'],
   [DISPUTE, { handler: person, description: '争吵' }, {}, '请选择所在区域'],
   [DISPUTE, { ...chosen, description: '争吵' }, { area: place }, undefined],
-])('the check of a form reports missing fields first, then invalid values', (kind, entered, start, problem) => {
+])('a form check reports the first missing field, or else the last invalid value', (kind, entered, start, problem) => {
   const { draft } = drafted(kind, entered, start);
   expect(draft.check(kind.stages.flatMap(({ fields, validationOrder = fields }) => validationOrder))).toBe(problem);
 });

@@ -159,8 +159,8 @@ export function stageOf({ stages }: RecordKind, { state }: RecordData): number {
 export function lastStages(kind: RecordKind, record: RecordData): Stage[] {
   const next = stageOf(kind, record);
   if (!next) return [];
-  // If a handler or an acceptor has returned the record, later stages contain the reasons. The dispatch (stage 1) is
-  // left out if the record must be dispatched again.
+  // If a handler or an acceptor has returned the record, later stages contain the reasons. If `next` is 1, the record
+  // must be dispatched again, and its old dispatch (stage 1) is left out.
   const candidates = kind.stages.slice(next - 1 || 2, next + 2);
   return candidates.filter(({ fields: [first] }) => first?.textOf(record)).slice(-2);
 }

@@ -43,7 +43,7 @@ export class RecordService {
     const isSame = ({ areaId, ...record }: SchoolRecord, sent: RecordData) =>
       this.profile.isMine(record.createBy) &&
       hasSameValues(record, sent, ['description', 'images', 'audio', 'equipmentId']) &&
-      // Records about a device without an area have no area. A report can have several areas, but the record only one.
+      // The service stores only one of the sent areas. Reports about a device can be sent or stored without an area.
       (!areaId || !sent['areaIds'].length || sent['areaIds'].some((id: string) => sameId(id, areaId)));
     return {
       content: { ...body, ...withoutTimes },

@@ -1,6 +1,6 @@
 import type { HalfDay, SchoolStatistics } from './roll-call.service';
 
-/** The pupils of a school with one status. */
+/** The number and the share of the pupils with one status, such as sick leave. */
 export interface Share {
   item: string;
   colour: string;

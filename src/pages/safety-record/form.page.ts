@@ -62,7 +62,7 @@ export class SafetyFormPage {
 
   protected readonly save = action(
     (state: 0 | 1) => {
-      // A running `readFileIds` must ignore its reply: this save gives new ids to all files that have none yet.
+      // Makes a running `readFileIds` ignore its reply, because this save gives new ids to the files without an id.
       this.turns.next();
       return this.records.save(this.kind(), this.savedId, { ...this.draft.body(this.fields()), state });
     },

@@ -87,8 +87,8 @@ export class SafetyRecordService {
         if (!found?.ok) return found;
         if (!found.data) return undefined;
         const isSubmitted = `${found.data.state}` === '1';
-        // If the lost request submitted the record, no draft is left to update. If the form has changed since, `action`
-        // asks whether to submit another record.
+        // The lost request has submitted the record. If the form has changed since, `action` asks whether to submit
+        // another one.
         if (id === undefined && isSubmitted) return found;
         savedId.set(found.data.id);
         if (isAsSent(found.data, record)) return found;

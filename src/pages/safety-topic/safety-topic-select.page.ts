@@ -39,7 +39,7 @@ const MAX_TOPICS = 3;
 })
 export class SafetyTopicSelectPage {
   readonly page = inject<Page<Option[]>>(Page);
-  /** The topics that are selected when the page opens. */
+  /** Despite the name, the topics that are selected when the page opens. */
   readonly area = input<readonly Option[]>([]);
 
   private readonly service = inject(SafetyTopicService);
@@ -73,9 +73,9 @@ export class SafetyTopicSelectPage {
 }
 
 /**
- * Returns the chosen topics that the school has removed. A record stores the names of its topics in one text, joined by
- * "、", but a name can contain "、" itself. The name of a removed topic is therefore the text between the names of the
- * topics that the school still has.
+ * Returns the chosen topics that the school has removed. The names in `chosen` come from one text that was split at
+ * "、", so they are wrong if a name contains "、" itself. In the whole text, the names of the removed topics stand between
+ * those of the topics that the school still has.
  */
 function removedFrom(topics: readonly Option[], chosen: readonly Option[]): Option[] {
   const listed = chosen.map(({ id }) => topics.find((topic) => sameId(topic.id, id)));

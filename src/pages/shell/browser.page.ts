@@ -93,7 +93,7 @@ export class BrowserPage {
   protected readonly isLoaded = signal(false);
 
   constructor() {
-    // Adds an entry before the history of the web page. Going back from this entry fires `popstate`.
+    // Adds a history entry, so that going back from the start of the web page fires `popstate`.
     history.pushState(null, '');
   }
 

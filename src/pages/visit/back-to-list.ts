@@ -8,8 +8,7 @@ const skippablePages = new WeakSet<Page>();
 
 /**
  * Lets the user go straight back to `list` if only submitted forms and `skippablePages` lie in between. Otherwise,
- * going back skips only submitted forms, since any other page may contain unsaved input. Returns the function that goes
- * back.
+ * going back skips only submitted forms. Returns the function that goes back.
  */
 export function backToList(list: () => View['list']): () => Promise<void> {
   const [nav, page] = [inject(NavService), inject<Page>(Page)];

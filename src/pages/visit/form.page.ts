@@ -139,7 +139,7 @@ export class VisitFormPage {
 
   private async openNext(order?: VisitOrder): Promise<void> {
     const detail = this.invites() ? 'AccessInviteDetailPage' : 'AccessManagementDetailPage';
-    // After a lost reply, the host may have answered before the visitor submitted the form again.
+    // A booking that is found after a lost reply may already be answered.
     const opensDetail = this.invites() ? !this.obj() : Number(order?.visitorStatus) > 0;
     if (order?.id && opensDetail) {
       await this.nav.push(detail, { id: order.id });
@@ -148,7 +148,7 @@ export class VisitFormPage {
       this.util.presentToast('保存成功');
       this.page.closeSoon(undefined, 2000);
     } else {
-      // Going back skips this form, unless the visitor chooses to book another visit.
+      // The opened page returns true if the visitor wants to book another visit. Otherwise, going back skips this form.
       this.page.leaving.set(true);
       if (!(await this.nav.open('AccessManagementStatusPage', { accData: order }))) return;
       this.page.leaving.set(false);

@@ -99,8 +99,8 @@ export class LedgerService {
   }
 
   /**
-   * Saves or submits a record, together with the changes that colleagues have made since the record was loaded. Creates
-   * a new record first.
+   * Saves or submits a record, together with the changes that colleagues have made since the record was loaded. If
+   * the record is new, creates it first.
    *
    * Each semester can have only one record. After a lost reply, `find` looks for this record, and refuses to overwrite
    * the record if a colleague has created it.
@@ -133,7 +133,7 @@ export class LedgerService {
         if (!found.data) return undefined;
         const now = await this.entries(found.data.id);
         if (!now.ok) return now;
-        // If the page created this record but the reply was lost, a colleague may have added entries since.
+        // A colleague may have added entries since the lost request created the record.
         const isIncluded = (entries: Entries) => (entries.length ? containsAll(now.data, entries) : !now.data.length);
         if (!id() && !sentVersions.some(isIncluded)) return SEMESTER_TAKEN;
         id.set(found.data.id);

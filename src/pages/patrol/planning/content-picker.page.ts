@@ -28,7 +28,10 @@ const DEVICE_TYPES: Record<string, string> = {
 
 type Picked = Omit<ContentNode, 'children'>;
 
-/** Page to choose what a group patrols, and then the members of the group. Groups can't have the same contents. */
+/**
+ * Page to choose the contents of a group (areas, devices or indicators), and then its members. Contents of other groups
+ * can't be chosen.
+ */
 @Component({
   selector: 'app-content-picker-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -82,7 +85,7 @@ export class ContentPickerPage {
     return matchingNodes(this.important() ? nodes.filter(({ data }) => data.keyAreaType) : nodes, this.text());
   });
 
-  /** Resets when the user filters the devices, because a node can then contain other areas. */
+  /** Resets when the user filters the devices, because the `entries` of the nodes then change. */
   protected readonly selected = linkedSignal<unknown, readonly Picked[]>({
     source: this.nodes.data,
     computation: () => this.data()?.areaList ?? [],
@@ -94,7 +97,7 @@ export class ContentPickerPage {
     const others = this.patrolKind() === 'DEVICE' ? [] : this.selectList().filter(({ id }) => id !== this.data()?.id);
     return new Set(others.flatMap(({ areaList }) => areaList.map(({ id }) => id)));
   });
-  /** Headings that the user has ticked, also by ticking the last of their children. */
+  /** Ticking all children of a heading also ticks the heading. */
   private readonly tickedHeadingIds = linkedSignal<unknown, ReadonlySet<string>>({
     source: this.nodes.data,
     computation: () => new Set(),
@@ -130,10 +133,7 @@ export class ContentPickerPage {
     }
   }
 
-  /**
-   * Ticks all first-level nodes, and the children of headings. If all are ticked, clears them with their descendants.
-   * Nodes that the filter hides stay unchanged.
-   */
+  /** Ticks all `rows` and the children of headings. If all `rows` are ticked, clears them and their descendants. */
   protected toggleAll(event: Event): void {
     const [rows, ticked] = [this.rows(), !this.allChecked()];
     if (ticked) {
@@ -142,7 +142,8 @@ export class ContentPickerPage {
       this.add(listed);
     } else this.remove(rows.flatMap(withDescendants));
     this.markHeadings(rows, ticked);
-    // If all nodes belong to other groups, `allChecked` stays true, although the browser has cleared the checkbox.
+    // The browser has cleared the checkbox. If all nodes belong to other groups, `allChecked` stays true, and Angular
+    // doesn't tick the checkbox again.
     (event.target as HTMLInputElement).checked = this.allChecked();
   }
 

@@ -28,7 +28,7 @@ export interface ContentKind {
   all: string;
   /** The words after the number of chosen contents, as in "已选择3个巡查区域". */
   unit: string;
-  /** The `type` parameter of `UserSelectPage`. */
+  /** The number of the role in `UserSelectPage`, which determines who can be chosen. */
   role: number;
   /** How the user can filter the list: by name and importance, or by area and type of device. */
   narrowedBy?: 'name' | 'device';

@@ -57,10 +57,7 @@ export class PlanningService {
   private readonly api = inject(ApiService);
   private readonly schoolAreas = inject(AreasService);
 
-  /**
-   * Releases a plan. There is no `find`, because a `PatrolPlan` contains neither groups nor a creation time by which
-   * `find` could recognise the plan.
-   */
+  /** Releases a plan. There is no `find`, because the service returns plans without their groups. */
   release(release: Release): Once<unknown> {
     const body = releaseBody(release);
     return { content: body, send: () => this.post('/v1/patrolOverview/createOverview', body) };

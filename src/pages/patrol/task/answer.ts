@@ -35,8 +35,8 @@ export class Answer {
   /** The content that was last loaded or saved. */
   private stored: AnswerContent;
   /**
-   * Summaries of this answer in the drafts that the user has sent. A stored answer with one of these summaries is the
-   * user's own and not another member's.
+   * The `summary()` of this answer in each draft that the user has sent. `merge` ignores stored answers with the same
+   * summary, because they come from these drafts.
    */
   private readonly draftSummaries = new Set<string>();
 

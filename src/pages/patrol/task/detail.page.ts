@@ -76,8 +76,8 @@ export class PatrolDetailPage {
   });
   protected readonly savingMembers = computed(() => this.saveMembers.busy() || this.saveDraftAndMembers.busy());
   /**
-   * Whether the user is a member of the task. Already false while new members without the user are being saved, because
-   * further input would be lost.
+   * Whether the user is a member of the task. Already false while the user's removal is being saved, because further
+   * input would be lost.
    */
   private readonly isMember = computed(() => {
     const choosing = this.choosingMembers() && !this.savingMembers();

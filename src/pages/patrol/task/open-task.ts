@@ -73,7 +73,7 @@ export class OpenTask {
 
   /**
    * Whether the submission whose reply was lost has closed the task: the service then has the same answers. Ignores
-   * answers without a score, because the service may store a score for them.
+   * risks without a score, because the service may store a score for them.
    */
   isClosedBySubmission(facts: PatrolTask, stored: readonly Group[]): boolean {
     const { unconfirmedSubmission: sent } = this;
@@ -156,7 +156,7 @@ export class OpenTask {
     finding.scrollRequest.set(true);
   }
 
-  /** Returns the first answer with an incomplete finding, and a message. Answers without a score can be submitted. */
+  /** Returns the first answer with an incomplete finding, and a message. Ignores missing scores. */
   firstIncomplete(): { answer: Answer; message: string } | undefined {
     for (const answer of this.answers) {
       const message = answer.missingInput(this.kind.finding);

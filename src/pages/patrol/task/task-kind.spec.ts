@@ -17,7 +17,7 @@ async function open(facts: Partial<PatrolTask>, rows: object[]): Promise<OpenTas
 
 const text = (description: string, images = '') =>
   JSON.stringify({ description, images, audio: 'a', audioLength: '05' });
-const gate = (dangerText?: string) => [
+const areaRows = (dangerText?: string) => [
   { id: 1, areaId: 7, name: '校门', passed: true, items: [] },
   {
     id: 2,
@@ -33,7 +33,7 @@ const gate = (dangerText?: string) => [
 
 describe('patrol answers', () => {
   it('a draft contains all answers about areas, a submission only the failed ones', async () => {
-    const { kind, groups } = await open({ patrolType: 'AREA' }, gate(text('玻璃碎', `${A},${B}`)));
+    const { kind, groups } = await open({ patrolType: 'AREA' }, areaRows(text('玻璃碎', `${A},${B}`)));
     const ids = { patrolAreaId: 2, areaId: 8 };
     const broken = { description: '玻璃碎', images: `${A},${B}`, audio: 'a' };
     expect(kind.draftAnswers(groups)).toEqual([
@@ -105,27 +105,27 @@ describe('patrol answers', () => {
   });
 
   it('newer answers of other members replace only answers that the user hasn’t changed', async () => {
-    const task = await open({ patrolType: 'AREA' }, gate());
+    const task = await open({ patrolType: 'AREA' }, areaRows());
     const [door, window, power] = task.answers;
     power!.judge(false);
     power!.finding()!.text.set('插座松动');
     // An open remark field without any input doesn't count as a change.
     door!.showRemark(true);
-    const newer = gate(text('玻璃碎')).map((area) => ({ ...area, passed: false }));
+    const newer = areaRows(text('玻璃碎')).map((area) => ({ ...area, passed: false }));
     task.merge((await open({ patrolType: 'AREA' }, newer)).groups);
     expect([door!.fails(), window!.finding()?.text(), power!.finding()?.text()]).toEqual([true, '玻璃碎', '插座松动']);
   });
 
-  it('an answer that was changed back is replaced by another member’s answer, but not by the user’s own draft', async () => {
-    const task = await open({ patrolType: 'AREA' }, gate());
+  it('an answer changed back after sending a draft is replaced by another member’s answer, but not by that draft', async () => {
+    const task = await open({ patrolType: 'AREA' }, areaRows());
     const window = task.answers[1]!;
     window.judge(false);
     window.finding()!.text.set('玻璃碎');
     window.rememberDraft();
     window.judge(true);
-    task.merge((await open({ patrolType: 'AREA' }, gate(text('玻璃碎')))).groups);
+    task.merge((await open({ patrolType: 'AREA' }, areaRows(text('玻璃碎')))).groups);
     expect(window.fails()).toBe(false);
-    task.merge((await open({ patrolType: 'AREA' }, gate(text('把手松动')))).groups);
+    task.merge((await open({ patrolType: 'AREA' }, areaRows(text('把手松动')))).groups);
     expect(window.finding()?.text()).toBe('把手松动');
   });
 });

@@ -54,7 +54,7 @@ export type Ask = <T>(what: 'area' | 'security' | 'item', id?: string) => Promis
  * The differences between patrols of areas, of devices and of risks. Risks get a score; areas and devices pass or fail.
  */
 export interface TaskKind {
-  /** The prefix of page names such as `PatrolAreaCheckPage`. */
+  /** The prefix of page names such as `PatrolAreaCheckPage`. `PatrolResult` stands for risks. */
   page: 'PatrolArea' | 'PatrolDevice' | 'PatrolResult';
   finding: FindingForm;
   remark: FindingForm;
@@ -99,7 +99,7 @@ function readFinding({
   };
 }
 
-/** Creates an answer. In a checked task, findings keep only their text, while remarks also keep their pictures. */
+/** Creates an answer. Checked tasks show only the text of a finding. */
 function createAnswer({ state }: PatrolTask, subject: Subject, { finding, ...verdict }: AnswerContent): Answer {
   const brief = state === 'CHECKED' && !verdict.passed;
   return new Answer(

@@ -80,6 +80,7 @@ export class AppsAllPage {
       .slice(0, MAX_RECENT),
   );
 
+  /** The group whose tab is selected. */
   protected readonly classSelected = linkedSignal(() => this.groups()[0]);
   private readonly strip = viewChild('strip', { read: ElementRef<HTMLElement> });
   private readonly boxes = viewChildren<ElementRef<HTMLElement>>('box');
@@ -125,6 +126,7 @@ export class AppsAllPage {
     this.draggedIndex = place;
   }
 
+  /** Scrolls to a group. `followScroll` then selects its tab. */
   protected changeClass(group: AppGroup): void {
     this.boxes()[this.groups().indexOf(group)]?.nativeElement.scrollIntoView({ behavior: 'smooth' });
   }

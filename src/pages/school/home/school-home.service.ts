@@ -35,6 +35,7 @@ export interface Counter {
 export const COUNTERS: readonly Counter[] = [
   {
     name: '隐患排查',
+    // The platform lists the danger app under this name, although there is no such page.
     resource: 'HiddenTroublePage',
     page: 'DangerTodoPage',
     permission: 'danger.record:read',

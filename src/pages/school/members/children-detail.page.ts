@@ -34,6 +34,7 @@ import { BindingService, type ChildStudent } from './binding.service';
   `,
 })
 export class ChildrenDetailPage {
+  /** The child that the page shows. */
   readonly children = input.required<ChildStudent>();
 
   readonly page = inject<Page<'refresh'>>(Page);

@@ -37,8 +37,8 @@ export class ChildrenPage {
   );
   protected readonly childrens = computed(() => this.list.data()?.toReversed() ?? []);
 
-  protected async pushDetail(children: ChildStudent): Promise<void> {
-    if (await this.nav.open('ChildrenDetailPage', { children })) await this.list.reload();
+  protected async pushDetail(child: ChildStudent): Promise<void> {
+    if (await this.nav.open('ChildrenDetailPage', { children: child })) await this.list.reload();
   }
 
   protected convertDate({ entranceTime }: ChildStudent): string {

@@ -8,7 +8,7 @@ interface Role {
   value: 'STUDENT' | 'PATRIARCH';
 }
 
-/** Page that asks users who have scanned a student's code whether they are the student or a parent. */
+/** Asks whether the user is a student or a parent. No page opens this one yet. */
 @Component({
   selector: 'app-role-modal-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

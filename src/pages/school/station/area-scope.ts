@@ -46,8 +46,8 @@ export class AreaScope {
   }
 
   /**
-   * Loads the areas below an area. Does nothing if one of the platform's paths continues below the area, because the
-   * user may then search only on such paths. Returns false if the request fails.
+   * Loads the areas below an area. If the platform's paths already contain some of these areas, the user may search only
+   * there, so nothing is loaded. Returns false if the request fails.
    */
   async loadAreasBelow(area: AdminArea): Promise<boolean> {
     if (this.requestedIds.has(area.id) || this.areasBelow(area.id).length) return true;
