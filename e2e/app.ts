@@ -61,7 +61,7 @@ export class Phone {
     readonly gateway: Gateway,
   ) {}
 
-  /** The front page, which is the one that the user sees. The pages below it stay in the DOM. */
+  /** The page in front, which is the one that the user sees. The pages below it stay in the DOM. */
   get front(): Locator {
     return this.page.locator('.ion-page:not(.ion-page-hidden):not(ion-app)').last();
   }
@@ -86,7 +86,7 @@ export class Phone {
     await expect(this.page.getByRole('tablist')).toBeVisible();
   }
 
-  /** Taps the only button on the front page whose name contains the text or matches the pattern. */
+  /** Taps the only button on the page in front whose name contains the text or matches the pattern. */
   async tap(name: string | RegExp): Promise<void> {
     await this.front.getByRole('button', { name }).tap();
   }
@@ -207,7 +207,7 @@ export class Phone {
     return () => this.page.evaluate(() => (window as unknown as { opened: string[] }).opened);
   }
 
-  /** Expects that the front page has this name and at least these parameters. */
+  /** Expects that the page in front has this name and at least these parameters. */
   async expectPage(name: string, params: object): Promise<void> {
     await expect.poll(() => this.device('front')).toMatchObject({ name, params });
   }

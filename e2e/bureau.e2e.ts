@@ -115,7 +115,7 @@ test('an inspection is joined, submitted, returned, corrected and finished', asy
   await expectReviewed('已完成');
 });
 
-test('a tapped notification makes the read-only inspection on the front page editable', async ({ phone }) => {
+test('a tapped notification makes the read-only inspection on the page in front editable', async ({ phone }) => {
   await phone.signIn('dispatcher');
   await phone.open('BureauListPage');
   await card(phone, TASK).getByRole('button', { name: '查看' }).tap();

@@ -47,7 +47,7 @@ for (const [name, submission] of submissions) {
       await phone.signIn(person);
       await begin(phone);
       let sent: unknown;
-      // Reads the form during the request. Earlier, it may be incomplete or not yet on the front page.
+      // Reads the form during the request. Earlier, it may be incomplete or not yet on the page in front.
       const readForm = async (route: Route) => {
         sent = await formValues(phone);
         await route.continue();

@@ -198,7 +198,7 @@ test('answers to a patrol that was submitted meanwhile are not sent and stay vis
   expect(await phone.requests('/v1/patrol/patrol-1-2-1/check')).toHaveLength(0);
 });
 
-test('a tapped notification updates the patrol on the front page and keeps unsaved answers', async ({ phone }) => {
+test('a tapped notification updates the patrol on the page in front and keeps unsaved answers', async ({ phone }) => {
   const { front } = phone;
   const findings = front.getByRole('textbox', { name: '隐患描述' });
   const answerWithFindings = (...texts: string[]) => {

@@ -82,7 +82,7 @@ export async function submit(phone: Phone): Promise<void> {
   await phone.expectToast('提交成功');
 }
 
-/** Takes back the only report on the front page that can be taken back. */
+/** Takes back the only report on the page in front that can be taken back. */
 export async function revoke(phone: Phone): Promise<void> {
   await phone.tap('撤销上报');
   await phone.answer('确定');

@@ -51,7 +51,7 @@ export class Page<Result = unknown> {
      * else as the selected relation. The page can switch it, for example after a scan.
      * - The page, its components and its `providedIn: 'any'` services inject a `ProfileService` whose `currentRet` is
      *   this relation. Their requests always go to this school, even if another page is in front.
-     * - Services in 'root' act in the selected relation, which follows the school of the front page.
+     * - Services in 'root' act in the selected relation, which follows the school of the page in front.
      * - Pages opened with `modal` or `popover` share the relation of the page that opened them.
      * - Tabs, pages opened with `setRoot`, and pages opened before the user had a school have no relation. They act in
      *   the selected school.
