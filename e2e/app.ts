@@ -28,6 +28,7 @@ export const PICTURE =
 export const CLIP = readFileSync(new URL('../gateway/clip.mp4', import.meta.url)).toString('base64');
 
 interface NextReply {
+  /** Without the base path of the service, such as "/storage". */
   path: string;
   status?: number;
   body?: unknown;
@@ -225,7 +226,7 @@ export class Phone {
     return toGateway;
   }
 
-  /** Opens a page by its name, as a push message does. Resolves with false if there is no such page. */
+  /** Opens a page by its name. Resolves with false if there is no such page. */
   open(name: string, params: Record<string, unknown> = {}): Promise<boolean> {
     return this.device('open', name, params);
   }

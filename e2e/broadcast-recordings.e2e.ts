@@ -99,7 +99,7 @@ test('a spoken message goes to the terminals and the school that were selected w
   await phone.tap('停止');
   await expect(front.getByText('广播发送中...')).toBeVisible();
 
-  // During the upload, the user selects other terminals and opens the console of another school.
+  // During the upload, the user selects other terminals, first in this school, then in another one.
   await chooseTerminals(phone, '南门');
   await front.getByRole('checkbox', { name: '主席台' }).uncheck();
   await phone.tapNotification('danger', 'danger-12', 'middle');

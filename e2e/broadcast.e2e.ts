@@ -38,7 +38,7 @@ test('music plays in the selected zones or in the whole school until it is stopp
   await phone.tap('广播放学曲');
   await phone.answer('确认', '请先停止当前广播');
 
-  // The broadcast continues at the same volume when the user closes the console, and after a restart of the app.
+  // The new volume is sent although the user closes the console. The broadcast continues, also after a restart.
   await front.getByRole('slider').fill('10');
   await phone.device('back');
   await expect.poll(() => broadcastsOf(phone)).toMatchObject([{ volume: '10' }]);

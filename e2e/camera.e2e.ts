@@ -17,7 +17,7 @@ test('a camera is found by its place and shows live video, as a stream or on the
   await expectPlaying(video);
   await expect(front.getByRole('status')).toBeHidden();
   await phone.device('back');
-  // Simulates an older phone, which can't play a stream without the app's own player.
+  // Simulates an older phone, which needs a library to play a stream.
   await page.evaluate(() => (HTMLMediaElement.prototype.canPlayType = () => ''));
   await front.getByText('北门车辆通道').tap();
   await expectPlaying(video);

@@ -3,7 +3,10 @@ import { submit } from './steps.ts';
 
 const DANGERS = '/v1/danger/search/allTodo';
 
-/** Expects this number of dangers. The tab and the app's icon must show the sum of all to-dos, without quick reports. */
+/**
+ * Expects this number of dangers. The tab and the app's icon must show the sum of all to-dos. The rows "快捷处理" don't
+ * count, because they repeat to-dos.
+ */
 async function expectTodoCounts(phone: Phone, dangers: number): Promise<void> {
   const rows = phone.page.locator('.todo').filter({ hasNotText: '快捷处理' });
   await expect(rows.filter({ hasText: '隐患排查' }).locator('.badge')).toHaveText(`${dangers}`);

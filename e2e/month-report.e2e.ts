@@ -35,7 +35,7 @@ test('a monthly report with two kinds of accidents is sent for a month without a
   await front.getByLabel('本月开展安全教育宣传活动次数').fill('5');
   await front.getByLabel('交通事故死亡人数').fill('9');
   await phone.tap('选择需要填报的事故类型');
-  // This deselects traffic accidents, so that their number isn't sent, and selects another type.
+  // This deselects traffic accidents, so that 0 is sent instead of 9, and selects another type.
   for (const type of ['1.交通事故', '6.校舍设施事故']) await page.getByLabel(type).tap();
   await phone.tap('确定');
   await front.getByLabel('溺水事故死亡人数').fill('1');

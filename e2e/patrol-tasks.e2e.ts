@@ -113,7 +113,7 @@ test('an answer and its photo are kept after failed uploads and saves, and after
   await expect(page.getByRole('status')).toBeHidden();
   await phone.tap(/^南大门$/);
   await expect(photo).toBeHidden();
-  // Submitting expands the area that contains a failed photo.
+  // Instead of opening the result, the button expands the area that contains the failed photo.
   await phone.tap('巡查结果');
   await phone.expectToast('有附件未上传成功，请重试或删除');
   lost = false;
@@ -287,7 +287,7 @@ test('a device is found by its code and reported as broken', async ({ phone }) =
   await phone.device('back');
   await phone.tap('巡查结果');
   await expect(front.getByRole('button', { name: '问题设备' })).toContainText('1 个');
-  // If the latest answers of an entry can't be loaded, nothing is sent: old answers could overwrite newer ones.
+  // If a list that was loaded before is now missing, nothing is sent: old answers could overwrite newer ones.
   await phone.answerNext({ path: '/v1/patrol/device/patrol-3-2-1.2/item', body: { status: 0, data: null } });
   await phone.tap('确认提交');
   await phone.expectToast('网络连接失败，请重试');

@@ -10,7 +10,7 @@ export const tapQuickly = (button: Locator, times = 2): Promise<void> =>
     for (let tap = 0; tap < times; tap++) element.click();
   }, times);
 
-/** Delays the start of each recording, which then contains a tone instead of the microphone's sound. */
+/** Delays the start of each recording and simulates a missing microphone, so that the app records a tone. */
 export const delayMicrophone = ({ page }: Phone, delay: number): Promise<void> =>
   page.evaluate((delay) => {
     navigator.mediaDevices.getUserMedia = () =>

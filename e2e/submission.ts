@@ -11,11 +11,14 @@ export interface Submission {
   /** Taps the button that sends the request, and answers the app's question, if there is one. */
   send(phone: Phone): Promise<void>;
   path: string;
-  /** The text that confirms the success. With `asksBeforeResending`, the question before the request is sent again. */
+  /**
+   * The text that confirms the success. With `asksBeforeResending`, the question before the request is sent again. May
+   * be empty with `sentOnce`.
+   */
   message: string;
   /** Whether the app can't find out if the request succeeded, and therefore asks before it sends the request again. */
   asksBeforeResending?: true;
-  /** Whether the journey sends the request only once, because the button disappears or `expectResult` taps it. */
+  /** Whether the journey calls `send` only once, because the button disappears or `expectResult` taps it. */
   sentOnce?: true;
   /** Whether the page finds out by itself that the request succeeded, and shows `message` instead of an error. */
   recoversFromLostReply?: true;

@@ -36,7 +36,7 @@ export async function defineProblemsOf(): Promise<void> {
   let repliesHeld: Promise<void> | undefined;
   let pendingRequests = 0;
   let requestCount = 0;
-  /** Pages that send no request. They are opened again only if their parameters change. */
+  /** Pages that send no request. They are opened again only in cases that change their parameters. */
   const pagesWithoutRequests = new Set<string>();
   const normalTexts = new Map<string, string>();
 

@@ -16,7 +16,7 @@ type Cases = Record<string, Omit<Opening, 'name' | 'params'>>;
 
 const CASES: Cases = {
   'with normal replies': { replies: 'normal', checkAccessibility: true },
-  // Must follow the normal replies: the texts of both are compared, and later cases replace the user's relations.
+  // Must directly follow the normal replies: the texts are compared, and later cases replace the user's relations.
   'with numbers as texts': { replies: 'texts' },
   'without records': { replies: 'empty' },
   'when refused': { replies: 'refused' },

@@ -66,7 +66,7 @@ test('a record that can’t be saved keeps its entries, and a lost reply doesn�
   await submit('本学期已上报，请勿重复填写');
   await expect(front.getByRole('button', { name: '1. 饮水机-YS-002' })).toBeVisible();
 
-  // This time, the record is created, and only the reply is lost.
+  // The service creates the record as water-6, but the reply is lost.
   await phone.answerNext({ path: `${LEDGER}/create`, lose: true });
   await submit('网络连接失败，请重试');
   const colleague = await phoneOf('supervisor');
@@ -181,7 +181,7 @@ test('two users who edit one record keep each other’s changes, also after fail
   await leaveAndSave(phone);
   await phone.expectToast('网络连接失败，请重试');
 
-  // The service has stored YS-004, although its reply was lost. Submitting removes this entry again.
+  // The service has stored YS-004 despite the lost reply. If the user removes it, submitting must remove it there, too.
   await removeEntry(phone);
   await addEntry(phone, 'YS-001');
   await phone.tap('提交');

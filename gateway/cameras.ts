@@ -2,7 +2,7 @@ import { Reply, refuse, type Feature } from './router.ts';
 
 interface Camera {
   name: string;
-  /** 1: the address of the video must be requested with `monitorPoint`. Otherwise, `htpurl` is the address. */
+  /** 1: the address must be requested with `monitorPoint`. Otherwise, `htpurl` leads to a video or a web player. */
   accessPlatform: number;
   monitorPoint?: string;
   transmode?: string;

@@ -52,7 +52,7 @@ export const leave: Feature = ({ attendance }, world) => {
     world.absences.push({ id: info.id, memberId: info['userId'], start, end, createTime });
   };
 
-  /** Changes the state of leave, and notifies the head teacher or the parent. */
+  /** Changes the state of leave. Notifies the head teacher of requests, and the parent of the teacher's decisions. */
   const changeState = (leave: Leave, state: State, by: Member, time = Date.now()) => {
     const { info } = leave;
     info.state = state;

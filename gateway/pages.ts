@@ -1,6 +1,6 @@
 import { decode, Reply } from './router.ts';
 
-/* Pages outside the app. They have another origin, and the app shows them on its `BrowserPage`. */
+/* Pages outside the app, which have another origin. */
 
 const PAGES: Record<string, [title: string, body: string]> = {
   '/aboutUs/index.html': ['关于我们', '校园Quillon帮助学校发现并消除安全隐患，守护每一个孩子。'],

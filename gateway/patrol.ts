@@ -19,7 +19,7 @@ interface Group {
   devices?: { name: string; deviceId: string; groupName: string; areaName: string; areaId: string }[];
 }
 
-/** A plan as the app sends it. Days and months are given by their first midnight. */
+/** A plan as the app sends it. The dates are the first midnights of days or months. */
 export interface Release {
   type: Cycle;
   name: string;
@@ -27,6 +27,7 @@ export interface Release {
   startDate: number;
   endDate: number;
   groups: Group[];
+  /** JSON text. In a SPECIAL plan, `time` lists the days, such as "2026/12/30,2026/12/31". */
   timeStr: string;
   remark?: string;
   dateList?: number[];

@@ -50,7 +50,7 @@ export interface Punch {
   day: string;
   point: PunchPoint;
   status: number;
-  /** The time of the punch. For a missing punch, 30 minutes after the time of the point. */
+  /** The time of the punch, or 30 minutes after the time of the point if the member didn't punch. */
   time: number;
 }
 

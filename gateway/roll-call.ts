@@ -96,7 +96,7 @@ export const rollCalls: Feature = ({ attendance }, world) => {
     }
   }
 
-  /** Returns the classes whose roll a member may call: head teachers their own class, other staff all classes. */
+  /** Returns the classes whose roll a member may call. Head teachers may call only the roll of their own class. */
   const callableClassesOf = (member: Member) => {
     if (member.userType !== 'STAFF' || !world.hasPermission(member, 'studentAtt:*')) return [];
     const classes = world.classes.filter(({ domain }) => domain === member.domain);

@@ -6,7 +6,7 @@ import type { Account, Member, School, World } from './school.ts';
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 export type Json = any;
 
-/** A request whose user is unknown, because the service doesn't check tokens. */
+/** A request whose tokens the router hasn't checked, so its user is unknown. */
 export interface OpenCall {
   method: string;
   /** The path without the base path of the service. */
@@ -66,7 +66,7 @@ const ENVELOPES = {
 };
 
 /**
- * All services, each with its base path, the envelope of its replies, and the tokens that requests need:
+ * All services, each with its base path, the envelope of its replies, and the tokens that the router checks:
  * - "open": none
  * - "token": the platform token; status 1004 if it is invalid
  * - "business": the platform token and the business token; HTTP 401 if one of them is invalid

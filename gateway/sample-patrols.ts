@@ -157,7 +157,7 @@ export function samplePlans(world: World): SamplePlan[] {
       timeStr: '{"weekday":"","pushWeek":5}',
       groups: [deviceGroup('primary', 'guard', /盾牌|报警/)],
     },
-    // very large tasks
+    // very large plans
     {
       by: 'middle-dispatcher',
       name: '全校设备设施普查',

@@ -9,7 +9,7 @@ async function open(phone: Phone, task: string, button: string): Promise<void> {
   await expect(phone.front.getByRole('heading', { name: task })).toBeVisible();
 }
 
-/** Makes the next reload of a task fail. The task's button then stays, and the journey can tap it again. */
+/** Makes the next reload of an inspection fail. Its button then stays, and the journey can tap it again. */
 const dropNextReload = (phone: Phone, task: string) =>
   phone.answerNext({ path: `/v1/checkMainTask/${task}/read`, drop: true });
 
