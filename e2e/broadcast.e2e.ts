@@ -150,7 +150,9 @@ test('a preview plays on the phone until it ends, and one that can’t be played
   expect(await broadcastsOf(phone)).toEqual([]);
 });
 
-test('an endless broadcast that can’t be stopped can be removed, so that the next one can start', async ({ phone }) => {
+test('a broadcast of unknown length that can’t be stopped can be removed, so that the next one can start', async ({
+  phone,
+}) => {
   const { front } = phone;
   const musics = ['防空警报', '疏散通知'].map((musicName) => ({ musicName, musicUrl: musicName, musicKey: musicName }));
   const refused = { path: '/primary/v1/broadcast/play/control', body: { code: 404 } };

@@ -73,18 +73,18 @@ test('a request for leave is refused, resubmitted, granted and cancelled', async
 });
 
 test('a teacher who grants leave that was withdrawn meanwhile sees an error and the withdrawal', async ({
-  phone: mother,
+  phone: parent,
   phoneOf,
 }) => {
   const teacher = await phoneOf('teacher');
   await teacher.open('LeaveApprovalDetailPage', { id: 'leave-1' });
-  await mother.signIn('parent');
-  await mother.open('LeavePage');
-  await mother.tap('顾雨桐');
-  await mother.tap('撤销');
-  await mother.answer('确定');
-  await mother.expectToast('撤销成功');
-  await expect(mother.front.getByText('没有数据')).toBeVisible();
+  await parent.signIn('parent');
+  await parent.open('LeavePage');
+  await parent.tap('顾雨桐');
+  await parent.tap('撤销');
+  await parent.answer('确定');
+  await parent.expectToast('撤销成功');
+  await expect(parent.front.getByText('没有数据')).toBeVisible();
 
   await teacher.tap('通过');
   await teacher.answer('确定');
@@ -94,14 +94,14 @@ test('a teacher who grants leave that was withdrawn meanwhile sees an error and 
 });
 
 test('resubmitting leave that was granted meanwhile shows a message and keeps the form', async ({
-  phone: mother,
+  phone: parent,
   phoneOf,
 }) => {
-  const { front } = mother;
-  await mother.signIn('parent');
-  await mother.open('LeaveDetailPage', { id: 'leave-1' });
-  await mother.tap('重新提交');
-  await mother.answer('确定');
+  const { front } = parent;
+  await parent.signIn('parent');
+  await parent.open('LeaveDetailPage', { id: 'leave-1' });
+  await parent.tap('重新提交');
+  await parent.answer('确定');
   await front.getByLabel('请假事由').fill('还在发烧，再休息两天');
 
   const teacher = await phoneOf('teacher');
@@ -110,11 +110,11 @@ test('resubmitting leave that was granted meanwhile shows a message and keeps th
   await teacher.answer('确定');
   await teacher.expectToast('操作成功');
 
-  await mother.tap('提交');
-  await mother.answer('确认', '该请假已审批同意');
+  await parent.tap('提交');
+  await parent.answer('确认', '该请假已审批同意');
   await expect(front.getByLabel('请假事由')).toHaveValue('还在发烧，再休息两天');
-  await mother.device('back');
-  await expect(stepTitles(mother)).toHaveText(['待审批', '审批同意']);
+  await parent.device('back');
+  await expect(stepTitles(parent)).toHaveText(['待审批', '审批同意']);
 });
 
 test('a teacher who is also a parent grants leave as a teacher and sees her own requests as a parent', async ({

@@ -117,7 +117,7 @@ test('a monthly report isn’t sent without its accident types, and shows only n
   await expect(page.getByRole('status')).toHaveCount(0);
 });
 
-test('after a failure, a monthly report is sent again only after a question, and not if a colleague has reported the month', async ({
+test('after a lost reply, if the list of reports is refused, the app asks before it sends again; if a colleague has reported the month, nothing is sent', async ({
   phone,
 }) => {
   const { front } = phone;

@@ -135,9 +135,7 @@ test('text that was entered after a sign-off with a lost reply stays visible', a
   await expect(front.getByRole('heading', { name: '校警巡查' })).toBeVisible();
 });
 
-test('a page that the user opens during a sign-in isn’t replaced by the next page of the sign-in', async ({
-  phone,
-}) => {
+test('the next page of a patrol doesn’t replace a page that the user has opened meanwhile', async ({ phone }) => {
   const { front, page } = phone;
   const other = front.getByRole('heading', { name: /工作月报$/ });
   await phone.signIn('police');
@@ -159,7 +157,7 @@ test('a page that the user opens during a sign-in isn’t replaced by the next p
   await expect(front.getByRole('heading', { name: '巡查详情' })).toBeVisible();
 });
 
-test('only the code of a position at this school signs the user in, and only a log with content closes with a question', async ({
+test('only the code of a position at this school begins a patrol, and only a log with content closes with a question', async ({
   phone,
 }) => {
   const { front } = phone;

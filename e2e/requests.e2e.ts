@@ -62,7 +62,7 @@ test('each request carries its tokens, its school and its body', async ({ phone 
   }
 });
 
-test('each reply calls the right callbacks, and no error is shown twice', async ({ phone }) => {
+test('each reply calls the right callbacks and shows the right toast', async ({ phone }) => {
   await phone.start();
   const ARGS: Record<string, unknown[]> = {
     post: [PATH, {}, CALLBACKS],

@@ -228,7 +228,7 @@ test('deleting a record again after a lost reply succeeds', async ({ phone }) =>
   }
 });
 
-test('a search and its exported sheet use the year, the type and the text, also before the types have loaded', async ({
+test('a search and its exported sheet use the year, the type and the text, even if the types load late', async ({
   phone,
 }) => {
   const { front } = phone;

@@ -130,7 +130,7 @@ test('after scanning the code of a member, the user can bind the member to the a
   await expect(phone.front.locator('app-named')).toHaveCount(3);
 });
 
-test('if the reply to binding a member is lost, the school is shown after a restart', async ({ phone }) => {
+test('if the reply to binding a member is lost, the user can switch schools after a restart', async ({ phone }) => {
   const { begin, send, path } = RELATIONS['a member is bound to the account']!;
   await phone.signIn('teacher');
   await begin(phone);

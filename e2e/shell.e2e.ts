@@ -37,7 +37,7 @@ test.describe('on a new phone', () => {
     await expect(page.getByRole('heading', { name: '隐私政策更新提醒' })).toBeHidden();
   });
 
-  test('if the agreement fails to open, the next start shows it again', async ({ phone }) => {
+  test('if the agreement fails to open, the next start shows it', async ({ phone }) => {
     const { page } = phone;
     await page.route('**/agreement.page-*.js', (route) => route.abort());
     await phone.start();
@@ -188,7 +188,7 @@ test('a scanned code opens the records of an area, a report form or a device', a
   });
 });
 
-test('an unsuitable code is refused and the school stays selected; a scanned area opens the form that the user may use', async ({
+test('an unsupported code is refused and the school stays selected; a scanned area opens the form that the user may use', async ({
   phone,
 }) => {
   const { page } = phone;

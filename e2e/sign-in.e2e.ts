@@ -69,7 +69,7 @@ test('leaving the page during a sign-in cancels the sign-in', async ({ phone }) 
 for (const [profile, reply] of [
   ['an unreadable profile', { path: '/v1/profile/read', body: '' }],
   ['a profile without a user', { path: '/v1/profile/read', body: { status: 0, data: null } }],
-  ['no relations', { path: '/v1/relation/find', drop: true }],
+  ['no reply about the relations', { path: '/v1/relation/find', drop: true }],
 ] as const) {
   test(`a sign-in that receives ${profile} doesn’t sign the user in`, async ({ phone }) => {
     const { page } = phone;
@@ -82,7 +82,7 @@ for (const [profile, reply] of [
   });
 }
 
-test('the push registration is tried five times, and not after the user has signed out', async ({ phone }) => {
+test('a failing push registration is tried five times, and not after the user has signed out', async ({ phone }) => {
   const { page } = phone;
   await page.clock.install();
   await phone.start();

@@ -61,7 +61,7 @@ describe('a released plan', () => {
 });
 
 describe('a patrol task', () => {
-  it('keeps the answers of earlier drafts, and creates danger reports when it is finished', async () => {
+  it('keeps earlier answers when another draft is saved, and creates danger reports when it is finished', async () => {
     const { world, send } = service();
     const { data: areas } = await send('guard', 'patrol/patrol-1-2-1/area');
     const [first, second] = areas[0].items;

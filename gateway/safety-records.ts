@@ -182,7 +182,7 @@ export const safetyRecords: Feature = ({ campus }, world) => {
       ...Object.keys(fields).map((field) => (field === 'workTypeId' ? typeName(record[field]) : record[field])),
     ];
     const titles = ['主题', '开始时间', '结束时间', ...Object.values(fields)];
-    const excel = (rows: Json[][]) => download(workbook(rows), contentTypeOf('.xls'), `${name}.xls`);
+    const excel = (rows: Json[][]) => download(workbook(rows), contentTypeOf(`${name}.xls`), `${name}.xls`);
     campus.get(`${url}/exportToList`, (call) => {
       checkPermission(call, 'export');
       const { year, typeId: type } = call.query;

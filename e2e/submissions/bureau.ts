@@ -3,15 +3,15 @@ import type { Submissions } from '../submission.ts';
 
 const card = ({ front }: Phone, text: string) => front.locator('article', { hasText: text });
 
-async function open(phone: Phone, task: string, button: string): Promise<void> {
+async function open(phone: Phone, inspection: string, button: string): Promise<void> {
   await phone.open('BureauListPage');
-  await card(phone, task).first().getByRole('button', { name: button }).tap();
-  await expect(phone.front.getByRole('heading', { name: task })).toBeVisible();
+  await card(phone, inspection).first().getByRole('button', { name: button }).tap();
+  await expect(phone.front.getByRole('heading', { name: inspection })).toBeVisible();
 }
 
 /** Makes the next reload of an inspection fail. Its button then stays, and the journey can tap it again. */
-const dropNextReload = (phone: Phone, task: string) =>
-  phone.answerNext({ path: `/v1/checkMainTask/${task}/read`, drop: true });
+const dropNextReload = (phone: Phone, inspection: string) =>
+  phone.answerNext({ path: `/v1/checkMainTask/${inspection}/read`, drop: true });
 
 const RETURNED = '冬春季消防安全检查';
 
