@@ -3,8 +3,8 @@ import type { Member, World } from './school.ts';
 import type { State, workflow } from './workflow.ts';
 
 /*
- * Sample reports of dangers, repairs and disputes. The first danger has the id "danger-1", and so on, so new reports
- * belong at the end. The last report is created first, so older repairs of a device must stand below newer ones.
+ * Sample reports of dangers, repairs and disputes. The first danger has the id "danger-1", and so on, so add new rows
+ * at the end. The last row is created first, so a repair must be older than those of the same device above it.
  */
 
 /** The state of a report. RETURNED: sent back by the handler. REFUSED: sent back by the acceptor. */

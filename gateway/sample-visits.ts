@@ -14,7 +14,7 @@ export interface VisitSample {
   reason: string;
   followNumber?: number;
   licensePlate?: string;
-  /** Undefined if the host hasn't answered yet. Past visits that are only "granted" expire. */
+  /** Undefined if the host hasn't answered yet. Past visits that are unanswered or "granted" expire. */
   state?: 'granted' | 'on site' | 'over' | 'refused' | 'cancelled';
 }
 

@@ -22,7 +22,7 @@ export type State = keyof typeof STATES;
 const OPEN: readonly State[] = ['CREATED', 'ASSIGNED', 'PROCESSING', 'RESOLVED'];
 export const isOpen = ({ state }: Report) => OPEN.includes(state);
 
-/** The fields of all kinds of reports. Persons are member ids joined by ",", times are epoch milliseconds. */
+/** A report of any kind. Persons are member ids joined by ",", times are epoch milliseconds. */
 export interface Report {
   id: string;
   domain: string;

@@ -149,7 +149,7 @@ export class ListContent<T> {
   private async checkPosition(): Promise<void> {
     const scroller = await this.host.getScrollElement();
     this.view.set({ scrolled: scroller.scrollTop, visible: Math.max(0, scroller.clientHeight - COUNT_HEIGHT) });
-    // Removing all rows also causes a scroll event. An empty list is loaded with the button of `app-load-state`.
+    // Scrolling only loads further pages, never the first one. Removing all rows also causes a scroll event.
     if (!this.list().rows().length) return;
     if ((this.list().message() && !this.mayRetry) || this.list().loading() || !scroller.clientHeight) return;
     if (scroller.scrollHeight - scroller.scrollTop - scroller.clientHeight >= PRELOAD_DISTANCE) return;

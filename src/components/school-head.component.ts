@@ -129,7 +129,7 @@ export class SchoolHead {
     return reply;
   }
 
-  /** Opens the list of the user's relations. Station users search among all schools instead. */
+  /** Opens the list of the user's relations. Station users select one of the schools in their areas instead. */
   protected async openMenu(): Promise<void> {
     const uncover = this.util.presentLoading();
     const identity = await this.searchDomainUser();

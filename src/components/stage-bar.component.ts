@@ -8,9 +8,9 @@ addIcons({ checkmark });
 /** The stage of a record that the page shows. */
 export interface ShownStage extends WritableSignal<number> {
   /**
-   * Keeps the shown stage when `reading` loads the record again after a refused step. If another user has taken the
-   * step, the form of the next stage would otherwise appear under the finger that has just tapped the button. The next
-   * load or a tap on the next stage shows that form.
+   * Keeps the shown stage if `reading`, the reload after a refused step, finds the record in another stage with a form
+   * for this user. That form would otherwise appear under the finger that has just tapped the button. The next load or
+   * a tap on the new stage shows the form.
    */
   keepDuring(reading: Promise<unknown>): Promise<void>;
 }

@@ -98,7 +98,10 @@ export function matchingNodes<N extends TreeNode>(nodes: readonly N[], text: str
   `,
 })
 export class Tree<N extends TreeNode> {
-  /** The search text. A group whose name doesn't match unfolds if it contains a match, and folds otherwise. */
+  /**
+   * The search text, which unfolds groups that contain a match and folds the others. A group that matches stays as it
+   * is, and so do its subgroups.
+   */
   readonly text = input('');
   /** Whether a node must be visible at first. The groups that contain such a node are unfolded. */
   readonly initiallyVisible = input<(node: N) => boolean>(() => false);

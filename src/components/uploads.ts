@@ -46,7 +46,7 @@ export class Upload<T> implements PendingUploads {
       this.running.set(true);
       this.failed.set(false);
       try {
-        // Stays below 100% until the file is stored.
+        // At most 99%, because the file isn't stored yet.
         uploaded.set(await from((share) => this.progress.set(Math.floor(share * 99)), stopped.signal));
       } catch (error) {
         console.debug('upload:', error);
@@ -97,8 +97,8 @@ export function uploadsFor<T>(value: () => readonly T[], change: (value: readonl
 }
 
 /**
- * Makes every `action` of the page wait for these uploads or findings. If one has failed, nothing is sent, and
- * `showFailed` is called with it.
+ * Makes each `action` with a cover wait for these uploads. If an upload has failed, nothing is sent, and `showFailed`
+ * is called with that upload.
  */
 export function waitForUploads<S extends PendingUploads>(
   all: () => readonly S[],

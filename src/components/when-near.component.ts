@@ -92,7 +92,7 @@ export class WhenNear {
   }
 }
 
-/** Returns where the next element begins, or where the last element ends. */
+/** Returns where the next element begins or, if there is none, where `element` ends. */
 function endOf(element: HTMLElement): number {
   const next = element.nextElementSibling;
   return next instanceof HTMLElement ? next.offsetTop : element.offsetTop + element.offsetHeight;

@@ -8,8 +8,8 @@ import { EquipmentService, type PickedDevice, type Place } from '../../core/scho
 import type { Start } from './field';
 
 /**
- * A form row for the device of a report. A scanned device can't be changed. For a scanned area, a device in the area is
- * preselected.
+ * A form row for the device of a report. A scanned device can't be changed. If the form opens with an area, a device in
+ * the area is preselected.
  */
 @Component({
   selector: 'app-device-field',

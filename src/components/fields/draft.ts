@@ -28,9 +28,9 @@ export class Draft {
     return places(this.of<unknown>(field)(), this.start());
   }
 
-  /** Returns a message if a field is missing or invalid. Looks for missing fields first. */
+  /** Returns the message for the first missing field, or else for the last invalid one. */
   check(fields: readonly Field[]): string | undefined {
-    // `findLast`, because an invalid amount is reported before an invalid phone number, which stands above it.
+    // `findLast`, because the repair form must report an invalid amount before the invalid phone number above it.
     const invalid = fields.find((field) => this.missing(field)) ?? fields.findLast((field) => this.wrong(field));
     this.invalidField.set(invalid);
     return invalid && (this.missing(invalid) || this.wrong(invalid));

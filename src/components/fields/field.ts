@@ -186,7 +186,7 @@ export const choiceFromPage = (key: string, label: string, page: PageName, missi
   textOf: noText,
 });
 
-/** A read-only text that depends on the other fields. */
+/** A read-only text that isn't sent. */
 export const readOnlyText = (label: string, value: () => string) => ({
   control: 'fact' as const,
   key: label,
@@ -199,7 +199,7 @@ export const readOnlyText = (label: string, value: () => string) => ({
 
 /**
  * Up to ten persons, chosen on the page `picker`. `role` is one of the role numbers of that page. A stored record
- * contains the persons under the key `names`. With `calls`, the history has buttons for calling them.
+ * contains the persons under the key `names`.
  */
 export const persons = (
   key: string,
@@ -216,6 +216,7 @@ export const persons = (
   role,
   missing,
   picker,
+  /** Whether the history has buttons for calling the persons. */
   calls: false,
   start: () => toSelection(undefined),
   send: ({ ids }: PersonSelection) => ids.join(',') || null,
@@ -370,7 +371,7 @@ export const areas = (key: string, label: string, missing: string, single = fals
   textOf: noText,
 });
 
-/** One device. `among` limits the devices to choose from, and is passed on to `EquipmentSelectListPage`. */
+/** One device, chosen on `EquipmentSelectListPage`. `among` contains parameters for that page. */
 export const device = (
   key: string,
   label: string,

@@ -34,9 +34,9 @@ import type { Field, RecordData } from './field';
 })
 export class UnsentTexts {
   readonly draft = input.required<Draft>();
-  /** The fields of the forms that have disappeared. */
+  /** The fields without a form on the page. */
   readonly fields = input.required<readonly Field[]>();
-  /** The stored records, whose texts are not shown. */
+  /** The stored records. Texts that a record already contains are left out. */
   readonly records = input.required<readonly RecordData[]>();
   protected readonly clipboard = inject(ClipboardService);
 

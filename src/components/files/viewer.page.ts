@@ -24,7 +24,7 @@ export interface ViewerFile {
   /** Including the suffix. */
   fileName: string;
   fileUrl?: string;
-  /** Formatted, such as "2.000 KB". */
+  /** Formatted, such as "2.00KB". */
   fileSize?: string;
 }
 

@@ -4,7 +4,7 @@ import { deployment } from '../../core/deployment';
 /** Parameters with which the storage returns the frame at 10 s, or the last frame of a shorter video. */
 const SNAPSHOT = 'x-oss-process=video/snapshot,t_10000,w_500,h_0,m_fast,f_jpg';
 
-/** Returns the URL of a video's cover picture. Returns undefined for local files and for a storage without covers. */
+/** Returns the URL of a video's cover picture, or undefined for local files and a storage without such pictures. */
 export function getVideoCoverImage(url: string): string | undefined {
   if (url.startsWith('blob:') || url.split('/')[2]?.includes(deployment.obsHost ?? 'myhuaweicloud')) return undefined;
   return `${url}${url.includes('?') ? '&' : '?'}${SNAPSHOT}`;
@@ -17,7 +17,7 @@ export interface AttachmentImage {
   failed(): void;
 }
 
-/** Provides a picture for an attachment. Videos get the cover from the storage or, without a cover, an early frame. */
+/** Provides a picture for an attachment. Videos get the storage's cover picture or, if it has none, an early frame. */
 export function attachmentImage(url: () => string | undefined, isVideo: () => boolean): AttachmentImage {
   const source = linkedSignal(() => {
     const address = url();

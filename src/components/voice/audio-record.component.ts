@@ -37,8 +37,8 @@ const FAILED = '录音保存失败，请重试';
 
 /**
  * A button that records a voice note while it is held: `<app-audio-record [(note)]="voice" />`, with
- * `voice = signal<VoiceNote | undefined>(undefined)`. The note uploads at once. Every `action` of the page waits for
- * the upload.
+ * `voice = signal<VoiceNote | undefined>(undefined)`. The note uploads at once. An `action` with a cover waits for the
+ * upload.
  */
 @Component({
   selector: 'app-audio-record',

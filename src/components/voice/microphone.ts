@@ -21,7 +21,7 @@ export class Microphone {
   /** Resolves when the previous recording is complete. The phone has only one recorder, so the next recording waits. */
   private static last: Promise<unknown> = Promise.resolve();
 
-  /** "paused" also if a phone call, leaving the app or locking the phone interrupts the recording. */
+  /** Also becomes "paused" when something interrupts the recording, such as a phone call or locking the phone. */
   readonly state = signal<'idle' | 'starting' | 'recording' | 'paused' | 'finished'>('idle');
   /** Whole seconds recorded so far. `discard` resets them. */
   readonly seconds = signal(0);

@@ -22,7 +22,6 @@ const KINDS = new Map(
   Object.entries(SUFFIXES).flatMap(([kind, suffixes]) => suffixes.map((suffix) => [suffix, kind as FileKind])),
 );
 
-/** The phone uses these types to find an app that can open the file. */
 const MIME_TYPES = new Map([
   ['txt', 'text/plain'],
   ['docx', 'application/vnd.openxmlformats-officedocument.wordprocessingml.document'],

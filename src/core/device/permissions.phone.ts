@@ -16,7 +16,10 @@ type States = Record<string, PermissionState>;
 /** The plugin that `tools/phone.ts` adds for Android 17 and later. Earlier versions need no such permission. */
 const LOCAL_NETWORK = 'LocalNetwork';
 
-/** The plugins choose the permission that each version of Android needs. */
+/**
+ * The plugin that asks for each permission, and the plugin's own name for the permission. The plugins handle the
+ * differences between Android versions.
+ */
 const PLUGINS: Record<PermissionName, { plugin: object; key: string }> = {
   camera: { plugin: Camera, key: 'camera' },
   microphone: { plugin: VoiceRecorder, key: 'voice recording' },

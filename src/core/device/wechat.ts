@@ -7,7 +7,7 @@ export interface SharedPage {
   url: string;
 }
 
-/** WeChat. If a call fails, the message of the error is WeChat's reason. */
+/** WeChat. If `share` or `authorize` fails, the message of the error is WeChat's reason. */
 export interface Wechat {
   installed(): Promise<boolean>;
   share(page: SharedPage, scene: 'session' | 'timeline'): Promise<void>;

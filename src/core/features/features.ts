@@ -66,11 +66,11 @@ export interface Feature {
   quick?: true;
   detail?: (recordId: string) => PageCall;
   /**
-   * The service and path of the request that revokes a report. 'update' if the whole report must be sent with its new
-   * state instead. Missing if users can't revoke reports.
+   * How users revoke a report: the service and path of the reports, or 'update' if the whole report must be sent with
+   * its new state. Missing if users can't revoke reports.
    */
   revoke?: readonly [service: ApiKey, path: string] | 'update';
-  /** Requests for the feature's open records, newest first. ":member" in an address stands for the user's member id. */
+  /** Requests for the feature's open records. ":member" in an address stands for the user's member id. */
   openRecordRequests?: readonly FeatureRequest[];
   /** Request for the number of open to-dos. Without `summary`, the reply is a `TodoSummary`. */
   count?: FeatureRequest & { summary?: (counts: Counts) => TodoSummary };

@@ -13,7 +13,7 @@ interface PushPayload {
   /** "APP" for a record of a feature, anything else for a notice of the message centre. */
   dataType: string;
   appBundleId: string;
-  /** -1 if the push isn't about a record. */
+  /** -1 opens `NotificationPage` instead of a record. */
   recordId: string | number;
   domain: string;
 }
@@ -52,7 +52,7 @@ export class PushUtil {
       return console.debug('no push service:', error);
     } finally {
       // iOS asks for permission to notify only once. If the badge were set before the push service starts, iOS would
-      // ask for badges alone. While a user is signed in, `TodoCount` sets the badge.
+      // ask for badges alone. Signed-in users have already been asked, and `TodoCount` sets their badge.
       if (!this.profile.token()) void this.badge().then((badge) => badge.set(0));
     }
     await this.registerPush();

@@ -27,9 +27,7 @@ export function createRecentlyApp(app: RoleApp, userId?: string): RecentApp {
   return { type: 'APP', relations: {}, app, createTime: Date.now(), userId };
 }
 
-/**
- * Adds an entry to the list of recent apps. If the user already has an entry for the app, only updates its time.
- */
+/** Adds an entry to the list of recent apps. If the member already has an entry for the app, only updates its time. */
 export function createRecentlyList(entry: RecentApp): void {
   const list = recentApps();
   const known = list.find(

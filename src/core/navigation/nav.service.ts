@@ -53,8 +53,8 @@ interface ModalOptions {
 /**
  * Opens and closes pages by their names. The app has no routes and no browser history.
  *
- * Each page injects its own instance, whose field `page` is that page. Pages opened through this instance start in the
- * relation of `page`, even if another relation is selected.
+ * Each page injects its own instance, whose field `page` is that page. Tabs share the instance of `TabsPage`. Pages
+ * opened through an instance start in the relation of its `page`, even if another relation is selected.
  */
 @Injectable({ providedIn: 'root' })
 export class NavService {

@@ -19,12 +19,15 @@ export const NOT_SENT = '内容还没有提交';
 export class Page<Result = unknown> {
   /**
    * Whether this is the top page of the stack, or the topmost modal page or popover. While `TabsPage` is at the top,
-   * its selected tab counts instead. Modal pages don't change the value for the page below them.
+   * its selected tab counts instead. Modal pages and popovers don't change the value for tabs and pages in the stack.
    */
   readonly shown = computed(() => this.nav.isShown(this));
   readonly isOpen = computed(() => this.nav.isOpen(this));
   private readonly leaveQuestion = signal<((by: LeaveBy) => boolean | Promise<boolean>) | undefined>(undefined);
-  /** The state of the running request, such as "提交中", for the question whether to leave. Empty without a request. */
+  /**
+   * The state of a running or waiting request, such as "提交中" or `NOT_SENT`, for the question whether to leave.
+   * Otherwise empty.
+   */
   readonly sending = signal('');
   private readonly backHandler = signal<((by: LeaveBy) => Promise<unknown> | undefined) | undefined>(undefined);
   /** Whether going back can ask a question or lead elsewhere. Ionic's own back swipe is then off. */
@@ -53,8 +56,8 @@ export class Page<Result = unknown> {
      *   this relation. Their requests always go to this school, even if another page is in front.
      * - Services in 'root' act in the selected relation, which follows the school of the page in front.
      * - Pages opened with `modal` or `popover` share the relation of the page that opened them.
-     * - Tabs, pages opened with `setRoot`, and pages opened before the user had a school have no relation. They act in
-     *   the selected school.
+     * - Tabs, pages opened with `setRoot`, and pages opened before the user had a school have no relation of their own.
+     *   They act in the selected relation.
      */
     readonly relation?: OwnRelation,
   ) {}
@@ -101,8 +104,8 @@ export class Page<Result = unknown> {
   }
 
   /**
-   * Sets the question that is asked whenever the user goes back. The page closes only if `question` returns true.
-   * Without an argument, removes the question.
+   * Sets the question that is asked when the user goes back, unless a request is running or waiting. If `question`
+   * returns false, the page stays open. Without an argument, removes the question.
    */
   askBeforeLeaving(question?: (by: LeaveBy) => boolean | Promise<boolean>): void {
     this.leaveQuestion.set(question);
