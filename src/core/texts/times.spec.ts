@@ -27,7 +27,7 @@ describe('times', () => {
   beforeEach(() => vi.useFakeTimers({ now: at('2024-01-31T10:00:00') }));
   afterEach(() => vi.useRealTimers());
 
-  it('converts the value of a picker to the real time', () => {
+  it('reads the value of a picker as a time in UTC+8', () => {
     expect(fixTime('2024-03-05T09:30:00.000Z')).toBe(Date.UTC(2024, 2, 5, 1, 30) / 1000);
     expect(fixTimeArea('2024-03-05T09:30:00.000Z')).toBe('2024-03-05T01:30:00.000Z');
   });
@@ -113,7 +113,7 @@ describe('times', () => {
     [undefined, '2024-03-05T14:07:09+08:00'],
     ['yyyyMMddHHmmss', '20240305140709'],
     ['yy/M/D h:m:s fff', '24/3/5 2:7:9 8'],
-  ])('formats a date as %s', (format, text) =>
+  ])('formats a date with the format %s as %s', (format, text) =>
     expect(ionDateFormate(at('2024-03-05T14:07:09.008'), format)).toBe(text),
   );
 
