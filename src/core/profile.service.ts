@@ -231,9 +231,9 @@ export class ProfileService {
   }
 
   /**
-   * Returns the user's relation in a school, if possible one with the role. Prefers the selected relation, then the
-   * relation that was last selected there on the tabs. If the user has no relation in the school, returns the selected
-   * relation.
+   * Returns the user's relation in a school, if possible one with the role. Prefers the selected relation if it is in
+   * this school, and otherwise the relation that was last selected there on the tabs. If the user has no relation in
+   * the school, returns the selected relation.
    */
   relationIn(domain: string, role: Role = () => true): Relation | null {
     const current = this.currentRet();
@@ -257,7 +257,9 @@ export class ProfileService {
     return Promise.resolve(true);
   }
 
-  /** Like `setCurrentRet`, but on the `ProfileService` of a page, selects the relation only for the page. */
+  /**
+   * Like `setCurrentRet`, but the tabs follow the page in front only to other schools, where they keep their last role.
+   */
   switchRelation(relation: Relation | null): void {
     this.setCurrentRet(relation);
   }

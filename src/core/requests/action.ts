@@ -37,7 +37,7 @@ export function action<A extends unknown[], T>(
      * and without a question when the user leaves.
      */
     cover?: string | null | ((...args: A) => string);
-    /** Shows no failures once the user has left the page: for requests that only read, or that hardly matter. */
+    /** Shows no failures once the user has left the page: for requests whose failure no longer matters then. */
     silentAfterLeaving?: true;
     /**
      * The apps whose records the request may change. Their lists and counters reload even after a failure: another user

@@ -18,7 +18,7 @@ it.each([
     'a1 b1',
   ],
   [
-    'replaces the entry that the first lost attempt added by the entry of the second',
+    'replaces the entry of the first lost attempt with the entry of the second',
     'a1',
     'a1 c1',
     'a1 b1',

@@ -2,11 +2,11 @@
 export type Entries<V> = ReadonlyMap<string, V>;
 
 /**
- * Merges the user's changes into a record that colleagues may have changed as well. `original` is the record that the user
- * opened, `mine` the same record with the user's changes, and `now` the stored record.
+ * Merges the user's changes into a record that colleagues may have changed as well. `original` is the record that the
+ * user opened, `mine` the same record with the user's changes, and `now` the stored record.
  *
  * `sentVersions` are the versions that the user has already sent without getting a reply. If one of them has the same
- * entry as `now`, that entry counts as the user's own change.
+ * entry as `now`, the result takes the entry from `mine`, or omits the entry if `mine` lacks it.
  */
 export function mergeChanges<V>(
   now: Entries<V>,

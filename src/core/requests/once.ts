@@ -32,8 +32,7 @@ export interface Once<T, E = unknown> {
   /** Sends the request. Resolves with undefined if there is nothing to send after all. */
   send(): Promise<Reply<T> | undefined>;
   /**
-   * Looks for the record that the lost attempt created or changed. Resolves with undefined if the service hasn't
-   * handled the attempt.
+   * Finds out whether the lost attempt has taken effect. Resolves with undefined if the request must be sent again.
    */
   find?(lost: LostAttempt<E>): Promise<Reply<T> | undefined>;
   /**
@@ -120,9 +119,9 @@ export async function findChanged<T>(
 }
 
 /**
- * Finds out whether a lost attempt has deleted `record`: the service then refuses the request or returns no data. A
- * service that is out of order refuses all requests, so `otherRecords` must succeed. Resolves with undefined if the
- * record still exists.
+ * Finds out whether a lost attempt has deleted `record`: the service then refuses to return the record, or returns no
+ * data. A service that is out of order refuses all requests, so `otherRecords` must succeed. Resolves with undefined if
+ * the record still exists.
  */
 export async function findDeleted(
   record: Promise<Reply<unknown>>,

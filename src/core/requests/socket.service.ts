@@ -3,7 +3,7 @@ import { io, type Socket } from 'socket.io-client';
 import { UtilService } from '../dialogs/util.service';
 import { SettingService } from '../setting.service';
 
-/** An alarm for the whole school. Only type 5 has a title and a message, which the user has entered. */
+/** An alarm for the whole school. `title` and `message` are empty unless `type` is 5. */
 export interface Alarm {
   type: number;
   title: string;
@@ -26,7 +26,7 @@ export class SocketService {
   /** One timer for each unconfirmed alarm. */
   private readonly confirmTimers: ReturnType<typeof setTimeout>[] = [];
 
-  /** Closes the old connection and opens a new one. Joins as `member` on every reconnect. */
+  /** Closes the old connection and opens a new one. Joins as `member` whenever the connection is established. */
   connetct(member?: string): void {
     this.disconnet();
     const socket = io(this.setting.alarmUrl, { transports: ['websocket'], forceNew: true });

@@ -173,8 +173,8 @@ export class QrcodeService {
   }
 
   /**
-   * Loads the open records of an area from all services whose reports the area accepts. If a service fails, its
-   * `previous` records are kept.
+   * Loads the open records of an area from all services whose reports the area accepts. If only some services fail,
+   * their `previous` records are kept.
    */
   async getTask(scanned: SchoolArea, previous: readonly AreaTaskRow[] = []): Promise<AreaTasks> {
     let codeSupport = scanned.codeSupport ?? '';
@@ -215,7 +215,7 @@ export class QrcodeService {
     ];
   }
 
-  /** Searches without `HttpService`, which would sign the user out if a service rejects the token. */
+  /** Uses `fetch`, because `HttpService` would sign the user out if a service rejects the token. */
   private async search(request: FeatureRequest, relation: Relation | null): Promise<SearchReply> {
     const { Api, Server } = this.setting;
     const member = pathSegment(relation?.domainUserId ?? '');

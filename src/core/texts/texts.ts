@@ -27,6 +27,7 @@ export function hidePhone(phone: MaybeText = ''): string {
   return strReplace(phone, 4, 7, '****');
 }
 
+/** Whether `value` starts with a number, like "12a". */
 export function isNumber(value: unknown): boolean {
   return !Number.isNaN(parseFloat(`${value}`));
 }

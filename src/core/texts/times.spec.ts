@@ -27,7 +27,7 @@ describe('times', () => {
   beforeEach(() => vi.useFakeTimers({ now: at('2024-01-31T10:00:00') }));
   afterEach(() => vi.useRealTimers());
 
-  it('converts the value of a picker to the real time', () => {
+  it('reads the value of a picker as a time in UTC+8', () => {
     expect(fixTime('2024-03-05T09:30:00.000Z')).toBe(Date.UTC(2024, 2, 5, 1, 30) / 1000);
     expect(fixTimeArea('2024-03-05T09:30:00.000Z')).toBe('2024-03-05T01:30:00.000Z');
   });
@@ -51,7 +51,7 @@ describe('times', () => {
     ['2024-03-05T01:30:00.000Z', '2024-03-05T01:30:00Z'],
     ['2024-03-05T01:30:00.000+0000', '2024-03-05T01:30:00Z'],
     ['2024-03-05', '2024-03-04T16:00:00Z'],
-    // Birthdays in 1971 and 1960.
+    // Birthdays can be short or negative numbers.
     [31507200000, '1970-12-31T16:00:00Z'],
     [-315648000000, '1959-12-31T16:00:00Z'],
     ['-315648000000', '1959-12-31T16:00:00Z'],
@@ -113,12 +113,13 @@ describe('times', () => {
     [undefined, '2024-03-05T14:07:09+08:00'],
     ['yyyyMMddHHmmss', '20240305140709'],
     ['yy/M/D h:m:s fff', '24/3/5 2:7:9 8'],
-  ])('formats a date as %s', (format, text) =>
+  ])('formats a date with the format %s as %s', (format, text) =>
     expect(ionDateFormate(at('2024-03-05T14:07:09.008'), format)).toBe(text),
   );
 
   it.each([
     ['2024-03-05T11:59:00', '2024/3/5 上午', 1],
+    // The afternoon begins at noon in `isAm`, but at 13:00 in `convertToDate1`.
     ['2024-03-05T12:30:00', '2024/3/5 上午', 2],
     ['2024-03-05T13:00:00', '2024/3/5 下午', 2],
   ])('finds the half-day of %s', (time, text, half) => {

@@ -68,7 +68,7 @@ export const PERSONAL: MonthKind = {
   },
   leaves: ({ vacateInfoList }) => vacateInfoList,
   sortsEntries: true,
-  // Also counts days on which the person was on leave. A reply that is filtered by status lacks some days.
+  // Counts every day with an entry, even if the person was absent. A reply that is filtered by status lacks some days.
   presentDays: (_, days, { status }) => (status ? undefined : days.length),
 };
 
@@ -83,7 +83,7 @@ export const CHILD: MonthKind = {
   presentDays: ({ attendanceTotal = 0 }) => attendanceTotal,
 };
 
-/** Groups punches and leave by day, in the order of the reply. Days with only leave come last. */
+/** Groups punches and leave by day. The days keep the order of the reply, but days with only leave come last. */
 export function daysOf(kind: MonthKind, reply: MonthReply): Day[] {
   const entries: Entry[] = [...(reply.attendanceRecordList ?? []), ...(kind.leaves(reply) ?? []).map(leaveEntry)];
   const days = [...groupBy(entries, ({ attendanceDate }) => attendanceDate)];

@@ -90,7 +90,7 @@ export class Loudspeakers {
   );
   /** Whether to broadcast to all terminals instead of the chosen ones. Reset when a `BroadcastPage` opens or closes. */
   readonly allSchool = signal(false);
-  /** The addresses of the terminals for the next broadcast. Empty if `zones` contains none of them. */
+  /** The addresses of the terminals for the next broadcast. */
   readonly targets = computed<readonly string[]>(() => {
     if (this.allSchool()) return [...new Set(this.terminals().map(({ address }) => address.trim()))];
     return this.chosenTerminals().length ? this.chosen() : [];
@@ -115,9 +115,7 @@ export class Loudspeakers {
     source: this.terminals,
     computation: (terminals, before) => estimateVolume(terminals) ?? before?.value ?? 0,
   });
-  /**
-   * The volume that the user has set for the running broadcast. Otherwise an estimate, which is shown but never sent.
-   */
+  /** The volume that the user has set for the running broadcast, or else an estimate. */
   readonly volume = computed(() => this.wantedVolume() ?? this.estimatedVolume());
   /** The last volume that the server has accepted for the running broadcast. */
   private acceptedVolume?: number;

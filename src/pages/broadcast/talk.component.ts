@@ -66,8 +66,8 @@ export class BroadcastTalk {
   private readonly getTargets = broadcastTargets();
 
   /**
-   * Whether a recording is starting or running. `BroadcastPage` then disables its header, because only this component
-   * has the button to stop the recording.
+   * Whether a recording is starting or running. `BroadcastPage` then disables its header, because another tab would
+   * hide the button to stop the recording.
    */
   readonly microphoneInUse = computed(() => this.microphone.state() !== 'idle');
   protected readonly isRecording = computed(() => this.microphone.state() === 'recording');

@@ -4,7 +4,7 @@ import { ReportRow } from '../../components/report-row.component';
 import { mToMs } from '../../core/texts/times';
 import { stateLabelOf, type BullyingReport } from './report';
 
-/** A report in a list whose `rowHeight` is `reportRowHeight(showSchool)`. */
+/** A report in a list. The `rowHeight` of the list must be `reportRowHeight(showSchool)`. */
 @Component({
   selector: 'app-bullying-row',
   changeDetection: ChangeDetectionStrategy.OnPush,

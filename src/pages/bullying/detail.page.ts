@@ -91,7 +91,7 @@ export class BullyingDetailPage {
   private readonly report = computed(() => this.record.data()?.report);
   protected readonly draft = new Draft();
 
-  /** The index of the stage that the report waits for; 0 if the report is revoked. */
+  /** The index of the stage that the report has reached; 0 if the report is revoked. */
   protected readonly reached = computed(() => {
     const report = this.report();
     return report ? stageOf(report) : 0;
@@ -177,7 +177,7 @@ export class BullyingDetailPage {
     const [dispatch, ...results] = steps.slice(dispatched) as [ProcessStep, ...ProcessStep[]];
     if (shown === 1) return [dispatch];
     if (shown === 3) return [dispatch, ...results];
-    // Until the report is settled, the page also shows the dispatch, which contains advice for the handlers.
+    // Until the report is completed, the page also shows the dispatch, which contains advice for the handlers.
     return [...(reached === 2 ? [dispatch] : []), ...results.slice(-1)];
   }
 

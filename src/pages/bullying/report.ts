@@ -57,7 +57,7 @@ export interface BullyingReport {
 export const OUTCOMES = { DEFUSE: 'COMPLETED', UNDEFUSE: 'PROCESSING', RETURN: 'CREATED' } as const;
 export type Outcome = keyof typeof OUTCOMES;
 
-/** The index of the stage that a report waits for, by its state. */
+/** The index of the stage that a report has reached, by its state. */
 const STAGE_OF_STATE: Record<string, number> = { CREATED: 1, ASSIGNED: 2, PROCESSING: 2, COMPLETED: 3 };
 export const stageOf = ({ state }: BullyingReport): number => STAGE_OF_STATE[state] ?? 0;
 

@@ -27,7 +27,7 @@ export interface CheckItemOption {
   type: 'RADIO' | 'POINT' | 'TEXT';
   /** The full score. */
   point?: Score | null;
-  /** "DANGER" if a hidden danger can be reported with the failed entry. */
+  /** "DANGER" if a danger can be reported when the entry fails. */
   reportType?: string;
   options?: Listed<CheckChoice>;
   /** The labelled text fields of a "TEXT" entry. If missing, the entry has a single text field. */

@@ -2,7 +2,10 @@
 export interface TaskControl {
   /** The label of the inspection's main button. */
   taskTxt: string;
-  /** 0: read-only. 1: the school can join. 2: the school can fill in the tables. 3: the school has reported. */
+  /**
+   * 0: the school can only view the tables. 1: the school can join. 2: the school can fill in the tables. 3: the school
+   * has reported.
+   */
   taskStatus: 0 | 1 | 2 | 3;
   tableTxt: string;
   canEditTable: boolean;

@@ -22,7 +22,7 @@ const SIDES = [
   { label: '公安', type: 'police' },
 ];
 
-/** The third tab: the school's police officers, and other contacts, for example at the education bureau. */
+/** The third tab of `TabsPage`: the school's police officers, and contacts at the education bureau and elsewhere. */
 @Component({
   selector: 'app-contacts-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

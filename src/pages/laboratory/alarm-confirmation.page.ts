@@ -75,7 +75,7 @@ export class AlarmConfirmationPage {
     const problem = this.problem();
     if (problem) return this.util.presentToast(problem);
     // Nothing may be awaited between the check of the connection in `problem` and this call. Without a connection, the
-    // alarm would be sent on reconnecting, before the relay gets the id of the sender.
+    // alarm would be sent on reconnecting, before the server gets the id of the sender.
     this.socket.sendMessage({ type: this.type(), title: this.title(), message: this.message() });
     void this.page.close();
   }
