@@ -9,7 +9,7 @@ import { picturesOf, type Leave, type LeaveDetail } from './leave.service';
 /** The differences between the views of the applicant and the approver. */
 interface View {
   photoOf: (step: NamedStep, leave: Leave) => string | undefined;
-  /** Shown instead of the remark if the applicant withdrew the leave: the remark belongs to an earlier decision. */
+  /** Replaces the remark if the applicant withdrew the leave, because a resubmitted leave keeps its old remark. */
   withdrawn?: Line;
 }
 

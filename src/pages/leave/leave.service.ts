@@ -148,8 +148,8 @@ export class LeaveService {
   }
 
   /**
-   * Finds the new leave that a request with a lost reply has submitted, unless that leave was withdrawn later. Compares
-   * only fields that the rows of lists contain.
+   * Finds the new leave that a request with a lost reply has submitted, unless that leave was withdrawn or cancelled
+   * later. Compares only fields that the rows of lists contain.
    */
   private async findNew(lost: LostAttempt<Submission>): Promise<Reply<Leave> | undefined> {
     const isSame = (row: Leave, { leave }: Submission) =>

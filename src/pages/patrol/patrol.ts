@@ -57,7 +57,7 @@ export interface PatrolMember {
   user?: { name?: string };
 }
 
-/** The content of `dangerText` and `repairText`: the problem if an answer fails, otherwise a remark. */
+/** The content of `dangerText` and `repairText`: a problem if `passed` is false, otherwise a remark. */
 export interface FindingText {
   description?: string;
   images?: string;

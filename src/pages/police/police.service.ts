@@ -6,7 +6,7 @@ import type { Time } from '../../core/texts/days';
 import { parseList } from '../../core/texts/loose';
 import { pathSegment } from '../../core/texts/texts';
 
-/** A sign-in of an officer, for one position in a school and one day. */
+/** An officer's patrol at one position on one day, from sign-in to sign-off. */
 export interface PoliceSign {
   id: string;
   signPositionId?: string;
@@ -34,7 +34,7 @@ export interface SignFile extends Attachment {
   logId?: string;
 }
 
-/** Changes to the log of a sign-in. */
+/** Changes to the log of a patrol. */
 export interface LogChange {
   log: { id: string; pinsContent: string };
   /** Ids of the stored files to delete, joined by ",". */
@@ -71,7 +71,7 @@ function withFiles(sign: PoliceSign): PoliceSign {
   return { ...sign, files: files.map((file) => ({ ...file, fileType: `${file.fileType}` })) };
 }
 
-/** The patrols of the signed-in officer in the selected school. */
+/** The user's own patrols in the selected school. */
 @Injectable({ providedIn: 'any' })
 export class PoliceService {
   private readonly api = inject(ApiService);
@@ -83,7 +83,7 @@ export class PoliceService {
     return reply.ok ? { ok: true, data: { ...reply.data, rows: reply.data.rows.map(withFiles) } } : reply;
   }
 
-  /** Returns the sign-ins of a month such as "2026-12". */
+  /** Returns the patrols of a month such as "2026-12". */
   ofMonth(month: string): Promise<Reply<PoliceSign[]>> {
     return listOf(this.post(`/findPoliceSigns/${month}`));
   }

@@ -69,7 +69,7 @@ export class PeopleGuardsPage {
     () => this.precaution.guards(),
   );
   protected readonly school = computed(() => toValue(this.figures()));
-  /** Whether the school has too few guards. False if this is unknown. */
+  /** Like `isUnderstaffed`, but false if the service sends no `status`. */
   protected readonly understaffed = computed(() => !(this.school().people?.status ?? true));
 
   constructor() {

@@ -22,7 +22,7 @@ export type Bound<Name extends string> = Partial<
   Record<`${Name}Select`, boolean> & Record<`${Name}Logic`, string> & Record<`${Name}Min` | `${Name}Max`, Figure>
 >;
 
-/** A grade, and the numbers of people and boarders that schools of this grade have. */
+/** A grade, and the numbers of people (`students`, including staff) and boarders that schools of this grade have. */
 export type GradeCriterion = { schoolGrades?: Figure } & Bound<'students'> & Bound<'boardingStudents'>;
 
 /** The guards that the school must have, and the numbers of its guards. */
@@ -104,7 +104,10 @@ export function peopleOf(school: SchoolFacts): number | undefined {
   return Number.isNaN(people) ? undefined : people;
 }
 
-/** Replaces the list for the school's own grade, and the value of `met`, with the data of the education bureau. */
+/**
+ * Replaces the list for the school's own grade with the list of the education bureau, and sets `met`. Without a `rate`,
+ * `met` is true.
+ */
 export function withBureauStandard(standard: EquipmentStandard, { rate, list }: BureauStandard): EquipmentStandard {
   const { schoolGrade } = standard;
   const children = list?.map(({ name, standardNum, realNum }): EquipmentStandardItem => ({

@@ -39,7 +39,10 @@ export class ThingsService {
     return reply.ok ? { ok: true, data: reply.data ? countsOf(reply.data) : undefined } : unreached(reply);
   }
 
-  /** Returns the devices of a system. With `search`, returns only those whose name or place matches. */
+  /**
+   * Returns the devices of a system with their places. `search` selects places by the name of the place or of the
+   * device.
+   */
   async devices(branch: Branch, system: string, search?: string): Promise<Reply<Device[]>> {
     const path = branch.places(pathSegment(system));
     const more = search === undefined ? '' : `${path.includes('?') ? '&' : '?'}search=${encodeURIComponent(search)}`;

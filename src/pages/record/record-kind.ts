@@ -94,8 +94,8 @@ export interface RecordKind {
   scopes: readonly [mine: RecordScope, school: RecordScope];
   todoTabs: readonly Tab[];
   /**
-   * Whether reporters can cancel a report only until a dispatcher has read the report. On the to-do page, the report
-   * can be cancelled until its dispatch.
+   * Whether reporters can cancel a report only until a dispatcher has read the report. On the to-do page, dispatchers
+   * can cancel the report until its dispatch.
    */
   cancelUntilRead?: true;
   /** How long the submit button of a new report waits for further taps, in milliseconds. */
@@ -159,8 +159,8 @@ export function stageOf({ stages }: RecordKind, { state }: RecordData): number {
 export function lastStages(kind: RecordKind, record: RecordData): Stage[] {
   const next = stageOf(kind, record);
   if (!next) return [];
-  // If a handler or an acceptor has returned the record, later stages contain the reasons. If `next` is 1, the record
-  // must be dispatched again, and its old dispatch (stage 1) is left out.
+  // If a handler or an acceptor has returned the record, later stages contain the reasons. A record that waits for its
+  // dispatch (stage 1) shows neither the report (stage 0) nor an earlier dispatch.
   const candidates = kind.stages.slice(next - 1 || 2, next + 2);
   return candidates.filter(({ fields: [first] }) => first?.textOf(record)).slice(-2);
 }

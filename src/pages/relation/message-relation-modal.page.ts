@@ -58,7 +58,7 @@ addIcons({ checkmarkCircle });
   `,
 })
 export class MessageRelationModalPage {
-  /** Whether the user must select a relation. Going back is then only possible if there is none to select. */
+  /** Whether the user must select a relation. Going back is then only possible if none could be loaded. */
   readonly refuseBack = input(false);
 
   readonly page = inject<Page<Relation>>(Page);

@@ -67,12 +67,12 @@ export class UserTaskPage {
     );
   }
 
-  /** Scans another code, which can select another school. Then selects the school of the displayed area again. */
   protected async scanQR(): Promise<void> {
     await this.scan.scanQR((tasks) => {
       this.tasks.set(tasks);
       this.relation = this.profile.currentRet();
     });
+    // The scan may have selected another school, even if this page still shows the old area.
     this.profile.switchRelation(this.relation);
   }
 

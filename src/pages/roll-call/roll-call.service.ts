@@ -175,7 +175,7 @@ export class RollCallService {
 
   /**
    * Calls the roll of a half-day, which is possible only once. If the reply is lost, the next attempt corrects the
-   * record that the first one may have created. A colleague's record is never changed.
+   * record that the first one may have created.
    */
   call(
     record: Omit<Partial<RollCall>, 'id'>,

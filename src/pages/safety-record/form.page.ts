@@ -62,7 +62,7 @@ export class SafetyFormPage {
 
   protected readonly save = action(
     (state: 0 | 1) => {
-      // Makes a running `readFileIds` ignore its reply, because this save gives new ids to the files without an id.
+      // This save gives new ids to files without an id, so a running `readFileIds` must ignore its outdated reply.
       this.turns.next();
       return this.records.save(this.kind(), this.savedId, { ...this.draft.body(this.fields()), state });
     },

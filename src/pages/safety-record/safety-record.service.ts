@@ -22,7 +22,7 @@ export interface SafetyRecord extends RecordData {
   fileList?: readonly Attachment[];
 }
 
-/** `searchText` and `type` are undefined until the user starts a search, and can be empty afterwards. */
+/** Lists leave `searchText` and `type` undefined until the user starts a search. In a search, both can be empty. */
 export interface Search {
   year: number;
   searchText?: string;
@@ -87,8 +87,8 @@ export class SafetyRecordService {
         if (!found?.ok) return found;
         if (!found.data) return undefined;
         const isSubmitted = `${found.data.state}` === '1';
-        // The lost request has submitted the record. If the form has changed since, `action` asks whether to submit
-        // another one.
+        // The lost request has submitted a new record. If the form has changed since, the user is asked whether to
+        // submit the changed form, too (see `Once`).
         if (id === undefined && isSubmitted) return found;
         savedId.set(found.data.id);
         if (isAsSent(found.data, record)) return found;

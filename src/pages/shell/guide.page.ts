@@ -12,7 +12,7 @@ const GUIDES = [
   { icon: 'person-outline', text: '在这里修改资料、密码和设置' },
 ];
 
-/** Full-screen introduction to a tab. */
+/** Full-screen introduction to a tab. No page opens this one yet. */
 @Component({
   selector: 'app-guide-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

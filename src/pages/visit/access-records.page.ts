@@ -54,6 +54,7 @@ export class AccessRecordsPage {
 
   constructor() {
     const [service, util] = [inject(VisitService), inject(UtilService)];
+    // Only the errors of this request are shown, not the schools.
     const schools = loaded(
       () => undefined,
       () => service.schools(),

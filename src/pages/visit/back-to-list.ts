@@ -3,7 +3,7 @@ import { NavService } from '../../core/navigation/nav.service';
 import { Page } from '../../core/navigation/page';
 import type { View } from './views';
 
-/** Pages without input, which going back can skip. */
+/** Pages without a form, which going back can skip. */
 const skippablePages = new WeakSet<Page>();
 
 /**

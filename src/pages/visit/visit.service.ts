@@ -118,7 +118,6 @@ export class VisitService {
     };
   }
 
-  /** Requests the schools for `AccessRecordsPage`, which only checks whether the request is refused. */
   schools(): Promise<Reply<unknown>> {
     return this.api.businessPost('/v1/school/search', {}, 'emergency_url');
   }

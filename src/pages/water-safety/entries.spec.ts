@@ -10,7 +10,7 @@ const entry: Maintenance = {
   maintainer: '吴建平',
   checker: '陈志刚',
 };
-/** The entry as the service returns it after a save: with an id and in other formats. */
+/** The entry as the page reads it after a save. The service has added an id and changed some formats. */
 const stored = fromStored({
   ...toRequest(entry),
   id: 'entry-1',

@@ -97,7 +97,6 @@ export class ContentPickerPage {
     const others = this.patrolKind() === 'DEVICE' ? [] : this.selectList().filter(({ id }) => id !== this.data()?.id);
     return new Set(others.flatMap(({ areaList }) => areaList.map(({ id }) => id)));
   });
-  /** Ticking all children of a heading also ticks the heading. */
   private readonly tickedHeadingIds = linkedSignal<unknown, ReadonlySet<string>>({
     source: this.nodes.data,
     computation: () => new Set(),

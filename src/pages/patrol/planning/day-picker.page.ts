@@ -123,8 +123,8 @@ export class DayPickerPage {
   protected readonly noHolidays = signal(false);
   private readonly picked = linkedSignal(() => this.checkList());
   /**
-   * The picked days without avoided weekends and holidays. Avoided days stay in `picked`, so that they count again if
-   * the user clears the checkbox.
+   * The picked days without avoided weekends and holidays. Ticking a checkbox doesn't change `picked`, so clearing the
+   * checkbox restores the days.
    */
   protected readonly counted = computed(() => this.picked().filter((day) => !this.isAvoided(day)));
   protected readonly count = computed(() => countPatrols(this.type(), this.counted()));

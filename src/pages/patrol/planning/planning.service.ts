@@ -57,7 +57,10 @@ export class PlanningService {
   private readonly api = inject(ApiService);
   private readonly schoolAreas = inject(AreasService);
 
-  /** Releases a plan. There is no `find`, because the service returns plans without their groups. */
+  /**
+   * Releases a plan. After a lost reply, no `find` can recognise the plan, because the service returns plans without
+   * their groups.
+   */
   release(release: Release): Once<unknown> {
     const body = releaseBody(release);
     return { content: body, send: () => this.post('/v1/patrolOverview/createOverview', body) };

@@ -64,7 +64,6 @@ import type { OpenTask } from './open-task';
 export class AnswerRow {
   readonly task = input.required<OpenTask>();
   readonly answer = input.required<Answer>();
-  /** Whether the row shows if the answer passes. */
   readonly showsResult = input(true);
   /** Whether the row shows the device's code instead of its name, for lists of one kind of device. */
   readonly byCode = input(false);

@@ -23,7 +23,7 @@ export const PROBLEM_FORM: FindingForm = {
 export class OpenTask {
   readonly kind: TaskKind;
   readonly answers: readonly Answer[];
-  /** Whether the user can answer the task. Only members can, until one of them submits the task. */
+  /** Whether the user can enter answers. Stays true if `closedReason` is set, so that leaving asks for confirmation. */
   readonly editable = computed(() => this.facts.state === 'NEW' && !this.submitted() && this.isMember());
   readonly failures = computed(() => this.answers.filter((answer) => answer.fails()));
 

@@ -47,7 +47,7 @@ export function groupByIndicator(groups: readonly Group[], folded: boolean) {
   });
 }
 
-/** Requests the areas or indicators of a task, or the devices ("item") of the `PatrolDeviceEntry` with this id. */
+/** Requests the areas or indicators of a task, or the devices ("item") of the group with this id. */
 export type Ask = <T>(what: 'area' | 'security' | 'item', id?: string) => Promise<Reply<T[] | null>>;
 
 /**

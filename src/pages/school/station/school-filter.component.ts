@@ -38,7 +38,7 @@ export class SchoolFilterBar {
     const city = this.scope.onlyCity();
     return city && !choice.areas[0]?.length ? { ...choice, areas: [[city], [], []] } : choice;
   });
-  /** Columns for the city, the district and the streets. Each column appears when the one before has a selection. */
+  /** Columns for the city (unless the user has only one), the district and the streets. */
   protected readonly columns = computed(() => {
     const chosen = this.choice().areas;
     const [city, district] = chosen.map((areas) => areas[0]);
