@@ -85,8 +85,8 @@ export class NavService {
     last: Promise.resolve(),
   };
   /**
-   * The instance from which the instances of all pages inherit. Every `Page` refers to this instance: the instance of
-   * its opener would keep the opener in memory.
+   * The instance from which the instances of all pages inherit. New pages get a reference to this instance, because a
+   * reference to the instance of another page would keep that page in memory.
    */
   private readonly rootInstance = this;
   /** The page that injected this instance. Undefined for services in 'root'. */
@@ -235,8 +235,8 @@ export class NavService {
   }
 
   /**
-   * Asks whether to leave although a request is running or waiting for uploads. If the request starts or ends before
-   * the user answers, closes the question and returns false.
+   * Asks whether to leave while a request is running, or while it waits for uploads. If this changes before the user
+   * answers, closes the question and returns false.
    */
   private async confirmLeaving(page: Page): Promise<boolean> {
     const sending = page.sending();

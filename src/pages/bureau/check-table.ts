@@ -143,10 +143,7 @@ export function isSaved(answers: LedgerSubmission, items: readonly CheckItem[]):
   return JSON.stringify(saved, text) === JSON.stringify(answers, text);
 }
 
-/**
- * Returns all entries below a node, grouped by the nodes that contain them. Above the last level, ignores `itemOptions`
- * if the node also has `items`, even an empty list.
- */
+/** Returns all entries below a node, grouped by the nodes that contain them. */
 function groupsOf(node: CheckItem, context: CheckContext, title = '', level = 1): CheckGroup[] {
   if (node.items && level < MAX_LEVEL) {
     return node.items.flatMap((below) =>
