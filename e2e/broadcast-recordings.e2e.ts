@@ -119,7 +119,7 @@ test('a spoken message is sent after one minute, unless the user leaves the cons
   await page.clock.install();
   await delayMicrophone(phone, 500);
   await phone.tap('开始');
-  // The tabs are disabled, because only this tab can stop the message.
+  // The header is disabled, because only this tab can stop the message.
   await expect(front.locator('ion-header')).toHaveAttribute('inert');
   await page.clock.runFor(500);
   await expect(front.getByRole('button', { name: '停止' })).toBeVisible();

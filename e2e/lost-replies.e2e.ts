@@ -47,7 +47,7 @@ for (const [name, submission] of submissions) {
       await phone.signIn(person);
       await begin(phone);
       let sent: unknown;
-      // Reads the form during the request. Earlier, it may be incomplete or not yet on the page in front.
+      // Reads the form during the request. When `begin` ends, a picker may still cover the form.
       const readForm = async (route: Route) => {
         sent = await formValues(phone);
         await route.continue();

@@ -1,6 +1,6 @@
 import type { Member, World } from './school.ts';
 
-/** The ids of the apps with a to-do counter, in the order of the counters. */
+/** The ids of the apps with a to-do counter, in the order of the to-do tab. */
 export const COUNTED_APP_IDS = [
   'danger',
   'dispute',

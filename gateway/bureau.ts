@@ -83,7 +83,6 @@ export const bureau: Feature = ({ patrol }, world) => {
   const notifyReporters = ({ id, domain }: Task, message: string, createTime?: number) =>
     world.notify(reporters(domain), { message, appBundleId: 'bureau', recordId: id, createTime });
 
-  /** Completes a table without reporting a problem: answers, notes and stamped documents. */
   const fillIn = (table: Table) => {
     for (const { id, type, point, textOptions } of questionsOf(table.parts)) {
       const fields = textOptions && JSON.parse(textOptions).map((field: Json) => ({ id: field.id, value: '见附表' }));

@@ -64,6 +64,6 @@ export const dispute: Feature = ({ dispute }, world) => {
       return { typeId: idOf(TYPES, type), relationId: idOf(RELATIONS, relation) };
     },
   });
-  // a report counts as read if another member has taken a step
+  // a sample dispute counts as read if another member has taken a step
   for (const report of records.reports()) report.readState = report.updateBy !== report.createBy;
 };

@@ -56,7 +56,7 @@ export const leave: Feature = ({ attendance }, world) => {
   const changeState = (leave: Leave, state: State, by: Member, time = Date.now()) => {
     const { info } = leave;
     info.state = state;
-    // each step has a photo: for RETURN, of the member who withdrew the leave, otherwise of the head teacher
+    // each step has a photo: for RETURN, of the member who took the step, otherwise of the head teacher
     const { avatar: photo } = (state !== 'RETURN' && world.member(info['ownerId'])) || by;
     leave.steps.push({ state, createBy: by.id, createTime: seconds(time), photo });
     updateAbsence(leave);

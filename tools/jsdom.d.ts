@@ -1,4 +1,4 @@
-/** The types that `phone.ts` needs. jsdom comes without types. */
+/** jsdom comes without types. */
 declare module 'jsdom' {
   export class JSDOM {
     constructor(text: string, options: { contentType: string });

@@ -29,7 +29,7 @@ defineRefresherContent();
 
 /** Distance from the end of the rows at which the next page is loaded, in pixels. */
 const PRELOAD_DISTANCE = 600;
-/** Height that the row count covers at the bottom of the list, in pixels. */
+/** Height that `.count` covers at the bottom of the list, in pixels. */
 const COUNT_HEIGHT = 30;
 
 /**

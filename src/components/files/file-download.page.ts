@@ -27,7 +27,7 @@ export class FileDownloadPage {
   readonly data = input.required<ViewerFile>();
   readonly page = inject<Page<void>>(Page);
 
-  /** "link" if the app can't download the file. The user can then only copy the URL. */
+  /** With "link", the page only offers to copy the URL. */
   protected readonly view = signal<'downloading' | 'finished' | 'link'>('downloading');
   /** Progress in percent; undefined if the file size is unknown. */
   protected readonly amount = signal<number | undefined>(undefined);

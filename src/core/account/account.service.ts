@@ -8,7 +8,7 @@ import { SettingService } from '../setting.service';
 import { UtilService } from '../dialogs/util.service';
 import { PushUtil } from '../features/push.util';
 
-/** Tokens for the platform and, after a sign-in with a code or a password, for the business platform (`jwtToken`). */
+/** `token` is for the platform, `jwtToken` for the business platform. */
 export interface SignInTokens {
   token: string;
   jwtToken?: string;

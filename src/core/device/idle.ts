@@ -1,4 +1,4 @@
-/** Resolves when the browser is idle, but at the latest after `timeout` milliseconds. */
+/** Lets more urgent work run first, for at most `timeout` milliseconds. */
 export function idle(timeout?: number): Promise<void> {
   return new Promise((resolve) => {
     if ('requestIdleCallback' in window) requestIdleCallback(() => resolve(), { timeout });

@@ -81,7 +81,6 @@ const pageWithId = (name: string, more = {}) => {
 };
 
 const family: Role = ({ userType }) => userType !== 'STAFF';
-/** The role of users who settle reports. All others keep their present role. */
 const settlesBullying: Role = (_, rights) =>
   ['bullying:dispatch', 'bullying:dealwith', '*:*'].some((right) => rights.includes(right));
 

@@ -16,7 +16,7 @@ export async function toMpeg4(clip: File): Promise<Blob> {
   // nothing.
   let copy = new Blob();
   const writable = new WritableStream<StreamTargetChunk>({
-    // A later chunk can overwrite the length near the beginning of the file.
+    // A chunk can also overwrite an earlier part of the file.
     write: ({ data, position }) => {
       copy = new Blob([copy.slice(0, position), data, copy.slice(position + data.length)]);
     },
@@ -25,7 +25,7 @@ export async function toMpeg4(clip: File): Promise<Blob> {
   const target = new StreamTarget(writable, { chunked: true });
   const output = new Output({ format: new Mp4OutputFormat({ fastStart: false }), target });
   const conversion = await Conversion.init({ input, output, copy: { mode: 'forced' } });
-  // The conversion silently leaves out tracks that it can't copy. The clip is complete only if another track of the
+  // The conversion silently leaves out tracks that it can't copy. The clip is still complete if another track of the
   // same type is kept.
   const keptTypes = conversion.utilizedTracks.map(({ type }) => type);
   const isComplete = conversion.discardedTracks.every(({ track }) => keptTypes.includes(track.type));

@@ -52,10 +52,7 @@ export interface SearchQuery {
 
 export const CONNECTION_LOST = '网络连接失败，请重试';
 
-/**
- * Sends the requests of the app's features. Each method returns a promise that never rejects: failures are replies,
- * too.
- */
+/** Sends the requests of the app's features. The returned promises never reject: failures are replies, too. */
 @Injectable({ providedIn: 'any' })
 export class ApiService {
   private readonly http = inject(HttpService);
@@ -69,7 +66,7 @@ export class ApiService {
     return settle<PlatformReply<T>, T>((target) => this.http.post<T>(url, args, target, withToken), fromPlatform);
   }
 
-  /** Sends a request to the platform without a token. */
+  /** Sends a request to the platform's paths below "/open", which need no token. */
   open<T>(url: string, args: unknown = {}): Promise<Reply<T>> {
     return settle<PlatformReply<T>, T>((target) => this.http.authz<T>(url, args, target), fromPlatform);
   }

@@ -12,9 +12,9 @@ interface StoredReport {
 }
 
 /**
- * Changes some fields of a bullying report, unless its state has changed since the user saw it. The service replaces
- * the whole report, so the request also contains all other stored fields. After a lost reply, `matches` tells whether
- * the stored report already has the changes.
+ * Returns the request that changes some fields of a bullying report. The request isn't sent if the report's state has
+ * changed since the user saw it. The service replaces the whole report, so the request also contains all other stored
+ * fields. After a lost reply, `matches` tells whether the stored report already has the changes.
  */
 export function updateBullyingReport<R extends StoredReport = StoredReport>(
   api: ApiService,

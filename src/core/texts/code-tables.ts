@@ -8,7 +8,7 @@ function rows(labels: Record<string, string>): readonly CodeRow[] {
   return Object.entries(labels).map(([value, label]) => ({ label, value }));
 }
 
-/** The fields of a profile that its owner edits. */
+/** The fields of a profile that `ModifyInfoPage` edits. */
 export const MY_TYPE = { NICKNAME: 'nickName', REALNAME: 'realName', ADDRESS: 'address' } as const;
 
 /** Labels for the direction of an attendance punch. */

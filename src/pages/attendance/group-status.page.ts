@@ -24,7 +24,7 @@ interface TappedCount {
   classId: string;
   className: string;
   count: number;
-  /** The status, as text. */
+  /** A value of `STATUS`, as text. */
   type: string;
 }
 

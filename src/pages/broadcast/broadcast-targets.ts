@@ -6,8 +6,8 @@ import { Loudspeakers } from './loudspeakers';
 
 /**
  * Returns a function that resolves with the addresses of the terminals for a broadcast. If the zones can't be loaded or
- * no terminal is chosen, the function tells the user and resolves with undefined. `signInError` replaces the message of
- * a failed sign-in.
+ * no terminal is chosen, the function tells the user and resolves with undefined. `signInError` replaces the message if
+ * the sign-in to the broadcast server fails.
  */
 export function broadcastTargets(signInError = ''): () => Promise<readonly string[] | undefined> {
   const [speakers, util, nav, page] = [inject(Loudspeakers), inject(UtilService), inject(NavService), inject(Page)];

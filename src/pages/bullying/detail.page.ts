@@ -136,7 +136,7 @@ export class BullyingDetailPage {
     if (this.reached() === 1) return this.profile.checkPermission('bullying:dispatch');
     return isInCharge(report, this.profile.currentRet()?.domainUserId);
   });
-  /** The text fields whose form isn't on the page, for `app-unsent-texts`. */
+  /** Text fields without a form on the page. `app-unsent-texts` shows texts entered before their form disappeared. */
   protected readonly fieldsWithoutForm = computed(() =>
     [ADVICE, EXPLANATION].filter((field) => !this.mayAct() || !this.fields().includes(field)),
   );

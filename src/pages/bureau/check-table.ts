@@ -44,7 +44,7 @@ interface CheckGroup {
 
 const MAX_LEVEL = 3;
 
-/** A table with the user's answers. The pages to fill in, summarize and review the table share one instance. */
+/** A table with the user's answers. */
 export class CheckTable {
   /** The entry or part to scroll to. Setting the same value again scrolls again. */
   readonly scrollTarget = signal<CheckEntry | CheckPart | undefined>(undefined, { equal: () => false });
@@ -143,7 +143,7 @@ export function isSaved(answers: LedgerSubmission, items: readonly CheckItem[]):
   return JSON.stringify(saved, text) === JSON.stringify(answers, text);
 }
 
-/** Returns all entries below a node, grouped by the nodes that contain them. */
+/** Returns the entries below a node, down to `MAX_LEVEL`, grouped by the nodes that contain them. */
 function groupsOf(node: CheckItem, context: CheckContext, title = '', level = 1): CheckGroup[] {
   if (node.items && level < MAX_LEVEL) {
     return node.items.flatMap((below) =>

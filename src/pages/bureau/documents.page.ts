@@ -12,7 +12,7 @@ import { strUrlToList } from '../../core/texts/texts';
 import { BureauService, type CheckLedger } from './bureau.service';
 import { documentPreview } from './document-preview';
 
-/** The stamped documents of a table. */
+/** The stamped documents of an inspection table. */
 @Component({
   selector: 'app-documents-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 
-/** In pixels, for the `rowHeight` of the list. */
+/** In pixels. */
 export const CHOICE_HEIGHT = 56;
 
 /** A row that the user can choose from a list: `<button choice [note]="kind.model">{{ kind.name }}</button>`. */

@@ -9,7 +9,7 @@ import { picturesOf, type Leave, type LeaveDetail } from './leave.service';
 /** The differences between the views of the applicant and the approver. */
 interface View {
   photoOf: (step: NamedStep, leave: Leave) => string | undefined;
-  /** Replaces the remark if the applicant withdrew the leave, because a resubmitted leave keeps its old remark. */
+  /** Replaces the remark of withdrawn leave, because such a remark is about an earlier submission. */
   withdrawn?: Line;
 }
 

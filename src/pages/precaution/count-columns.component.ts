@@ -53,7 +53,7 @@ import type { Branch, Column } from './things-branches';
 export class CountColumns {
   readonly columns = input.required<readonly Column[]>();
   readonly counts = input<Counts>();
-  /** The titles of the lists that open after a tap on a count. */
+  /** Titles of the lists that the counts open. A count without a title can't be tapped. */
   readonly lists = input<Branch['lists']>({});
   readonly opened = output<Column>();
 }

@@ -54,7 +54,7 @@ export class AccessRecordsPage {
 
   constructor() {
     const [service, util] = [inject(VisitService), inject(UtilService)];
-    // Only the errors of this request are shown, not the schools.
+    // The page doesn't use the schools. The request only matters if it fails.
     const schools = loaded(
       () => undefined,
       () => service.schools(),

@@ -85,7 +85,7 @@ export class ContentPickerPage {
     return matchingNodes(this.important() ? nodes.filter(({ data }) => data.keyAreaType) : nodes, this.text());
   });
 
-  /** Resets when the user filters the devices, because the `entries` of the nodes then change. */
+  /** Resets when the user filters the devices, because a node then stands for other areas. */
   protected readonly selected = linkedSignal<unknown, readonly Picked[]>({
     source: this.nodes.data,
     computation: () => this.data()?.areaList ?? [],

@@ -150,7 +150,7 @@ export class Answer {
     this.remarkShown.set(other.remarkShown());
   }
 
-  /** For answers that get a score, returns the finding even if the answer passes. */
+  /** Like `currentFinding`, but returns the finding of a scored answer even if the answer passes. */
   private findingToSend(): Finding | undefined {
     return this.getsScore() ? this.finding() : this.currentFinding();
   }

@@ -3,7 +3,7 @@ import { ProfileService } from '../../../core/profile.service';
 import type { Reply } from '../../../core/requests/api.service';
 import { SettingService } from '../../../core/setting.service';
 
-/** A notice from a school, stored in the phone's database. */
+/** A notice from a school, in the phone's database. No code stores notices there yet. */
 export interface LocalMessage {
   id: string;
   title: string;

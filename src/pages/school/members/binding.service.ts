@@ -19,6 +19,7 @@ export interface ChildStudent {
 
 /** The user as a member of one school. */
 export interface DomainPerson {
+  /** Id of the relation. */
   id: string;
   name: string;
   relation?: { domainInfo?: { name?: string } };
