@@ -13,7 +13,7 @@ async function signInWithPassword(phone: Phone, password: string): Promise<void>
   await phone.tap(/^登录$/);
 }
 
-test('signing in again after a sign-out needs only the password', async ({ phone }) => {
+test('the phone number is already filled in after a sign-out', async ({ phone }) => {
   await phone.start();
   await phone.tap('账号密码登录');
   await fill(phone, '请输入账号', '+86 138 0000 0002');

@@ -65,7 +65,7 @@ test('music plays in the selected zones or in the whole school until it is stopp
   await expect(onAir(phone)).toBeEmpty();
 });
 
-test('a broadcast goes to the school of its console, also if pages of another school are opened in between', async ({
+test('a broadcast goes to the school of the page that starts it, also if pages of another school are opened in between', async ({
   phone,
 }) => {
   const { front, page } = phone;

@@ -115,7 +115,7 @@ test('an inspection is joined, submitted, returned, corrected and finished', asy
   await expectReviewed('已完成');
 });
 
-test('a tapped notification makes the read-only inspection on the page in front editable', async ({ phone }) => {
+test('a read-only inspection in front becomes editable when its notification is tapped', async ({ phone }) => {
   await phone.signIn('dispatcher');
   await phone.open('BureauListPage');
   await card(phone, TASK).getByRole('button', { name: '查看' }).tap();
@@ -127,7 +127,7 @@ test('a tapped notification makes the read-only inspection on the page in front 
   await expect(phone.front.getByRole('button', { name: '完成提交' })).toBeVisible();
 });
 
-test('leaving a changed table keeps its answers on the screen if they can’t be saved', async ({ phone }) => {
+test('a changed table stays open if its answers can’t be saved before leaving', async ({ phone }) => {
   const { front, page } = phone;
   const stage = '/v1/checkTask/inspection-4-table-1/ledger/stage';
   await phone.signIn('dispatcher');

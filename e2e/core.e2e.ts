@@ -220,7 +220,7 @@ test('a long screenshot is not scaled below a readable width', async ({ phone })
   expect(await stored(500, 50_000)).toEqual([400, 40_000]);
 });
 
-test('the user is signed out if the service refuses to send the rights, but not if its reply is unreadable', async ({
+test('the user is signed out if the service refuses to send the permissions, but not if its reply is unreadable', async ({
   phone,
 }) => {
   const { page } = phone;

@@ -1,6 +1,6 @@
 import { expect, test } from './app.ts';
 
-test('the third tab shows the officers and the offices of the selected school, with buttons to call them', async ({
+test('the third tab shows the police officers and other contacts of the selected school, with buttons to call them', async ({
   phone,
 }) => {
   const { front, page } = phone;

@@ -99,7 +99,7 @@ test('a reporter can take back a dispute that nobody has read', async ({ phone }
   await expect(front.getByRole('button', { name: TEXT })).toContainText('已撤销');
 });
 
-test('the history of a dispute shows returned steps as returned, whatever their state', async ({ phone }) => {
+test('the history of a dispute shows each return by a handler, whatever the `recordState`', async ({ phone }) => {
   const handlerInfos = [{ name: '郑国栋' }];
   const steps = [
     { recordState: 'CREATED', processState: 'RETURN', description: '请班主任参加' },

@@ -108,7 +108,7 @@ test('the weekly lessons of a grade open their materials', async ({ phone }) => 
   }).toPass();
 });
 
-test('without the right to read, the library and the lessons are empty and send no request; a refused library closes', async ({
+test('without the right to read, the library and the lessons aren’t requested; the library closes if its list is refused', async ({
   phone,
   phoneOf,
 }) => {

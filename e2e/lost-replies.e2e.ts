@@ -80,7 +80,7 @@ for (const [submission, first, second] of [
   [VISITS['a visit is booked'], enterCompanions(''), enterCompanions('3')],
 ] as const) {
   const { person, begin, send, path, message } = submission!;
-  test(`${path}: a report that was not received is sent again, although an earlier report has the same text`, async ({
+  test(`${path}: a form that was not received is sent again, although an earlier one has the same text`, async ({
     phone,
   }) => {
     const success = phone.page.getByRole('status').filter({ hasText: message });

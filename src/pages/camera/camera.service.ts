@@ -3,7 +3,7 @@ import { ApiService, listOf, type Reply } from '../../core/requests/api.service'
 
 export interface Camera {
   name?: string;
-  /** 1 if the address of the live picture must be requested with `monitorPoint`. Otherwise, `htpurl` is the address. */
+  /** 1 if the address of the live video must be requested with `monitorPoint`. Otherwise, `htpurl` is the address. */
   accessPlatform?: number | string;
   htpurl?: string;
   monitorPoint?: string;
@@ -23,8 +23,8 @@ export class CameraService {
     return listOf(this.api.businessGet('/v1/appapi/monitor/monitorvideo/getTree'));
   }
 
-  /** Returns the current address of the camera's live picture. */
-  async picture({
+  /** Returns the current address of the camera's live video. */
+  async liveVideo({
     accessPlatform,
     htpurl,
     monitorPoint = '',

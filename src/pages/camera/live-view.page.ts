@@ -95,7 +95,7 @@ export class LiveViewPage {
   /** Shown instead of the player if the stream fails or ends. The player's last picture would look like a live one. */
   protected readonly interrupted = '数据请求失败';
 
-  protected readonly picture = loaded(this.data, (camera) => this.cameras.picture(camera));
+  protected readonly picture = loaded(this.data, (camera) => this.cameras.liveVideo(camera));
   /**
    * Whether the address is loading or another page is in front. The player is then removed, so that a new player starts
    * with the live picture.

@@ -48,16 +48,19 @@ export class BindingService {
     return this.list('/v1/school/student/studentList?domain=');
   }
 
-  removeChild(childrenId: string, userId?: string): Promise<Reply<unknown>> {
-    const request = this.api.platform('/profile-app/v1/domainUser/deleteChildrenRelation', { childrenId, userId });
+  removeChild(childrenId: string, accountId?: string): Promise<Reply<unknown>> {
+    const request = this.api.platform('/profile-app/v1/domainUser/deleteChildrenRelation', {
+      childrenId,
+      userId: accountId,
+    });
     return this.reloadRelationsAfter(request, async () => {
       const children = await this.children();
       return children.ok && !children.data.some(({ id }) => id === childrenId);
     });
   }
 
-  accountsOf(childId: string): Promise<Reply<RelatedAccount[]>> {
-    return this.list(`/profile-app/v1/relation/findByDomainUserId/${pathSegment(childId)}`);
+  accountsOf(memberId: string): Promise<Reply<RelatedAccount[]>> {
+    return this.list(`/profile-app/v1/relation/findByDomainUserId/${pathSegment(memberId)}`);
   }
 
   persons(): Promise<Reply<DomainPerson[]>> {
