@@ -55,8 +55,8 @@ test('picked files are uploaded immediately, a failed upload can be repeated, an
   await expect(page.getByRole('status')).toBeHidden();
   await phone.tap('提交');
   await expect(page.getByText('上传中')).toBeVisible();
+  // Only closes the cover. The report still waits for the running upload, until its file is deleted.
   await phone.device('back');
-  // The report no longer waits for the upload of a deleted file.
   await phone.tap('删除图片3');
   await phone.expectToast('有附件未上传成功，请重试或删除');
 
@@ -222,7 +222,7 @@ test('two fingers enlarge a picture, which can then be moved without showing the
       [310, 420],
     ],
   ]);
-  // The photo is 1.92 times as wide as the screen. The maximum scale is 0.35 less.
+  // the maximum scale of this photo
   await expect(second).toHaveCSS('transform', /^matrix\(1\.57/);
   await slide(phone, [
     [
