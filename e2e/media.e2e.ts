@@ -84,7 +84,7 @@ test('picked files are uploaded immediately, a failed upload can be repeated, an
 
 for (const [storage, partSize] of [
   ['usual', 9 * 1024 * 1024],
-  ['cloud', 256 * 1024],
+  ['fallback', 256 * 1024],
 ] as const) {
   test(`on the ${storage} storage, an interrupted upload continues where it stopped, and deleting a file stops its upload`, async ({
     phone,
@@ -92,7 +92,8 @@ for (const [storage, partSize] of [
     const { front, page } = phone;
     await phone.signIn('teacher');
     const toGateway = await phone.redirectCloudStorage();
-    if (storage === 'cloud') await page.route('**/v1/oss/encrypt/config*', (route) => route.fulfill({ status: 503 }));
+    if (storage === 'fallback')
+      await page.route('**/v1/oss/encrypt/config*', (route) => route.fulfill({ status: 503 }));
     await phone.open('DangerReportPage', { area: place });
 
     /** For each upload request: the content type if it starts an upload, the number of the part, or "end". */
