@@ -11,7 +11,7 @@ export async function broadcastsOf(phone: Phone, school = 'primary'): Promise<Br
   return (await (await fetch(`${phone.gateway.url}/broadcast-server/${school}/played`)).json()).data;
 }
 
-/** Opens the list of zones in the school of the page in front, and selects zones or terminals there. */
+/** Opens the list of zones, and selects zones or terminals by name. */
 export async function chooseTerminals(phone: Phone, ...names: string[]): Promise<void> {
   await phone.open('BroadcastRegionPage');
   for (const name of names) await phone.front.getByRole('checkbox', { name, exact: true }).check();

@@ -55,8 +55,8 @@ test('picked files are uploaded immediately, a failed upload can be repeated, an
   await expect(page.getByRole('status')).toBeHidden();
   await phone.tap('提交');
   await expect(page.getByText('上传中')).toBeVisible();
+  // Only closes the cover. The report still waits for the running upload, until its file is deleted.
   await phone.device('back');
-  // The report no longer waits for the upload of a deleted file.
   await phone.tap('删除图片3');
   await phone.expectToast('有附件未上传成功，请重试或删除');
 
@@ -84,7 +84,7 @@ test('picked files are uploaded immediately, a failed upload can be repeated, an
 
 for (const [storage, partSize] of [
   ['usual', 9 * 1024 * 1024],
-  ['cloud', 256 * 1024],
+  ['fallback', 256 * 1024],
 ] as const) {
   test(`on the ${storage} storage, an interrupted upload continues where it stopped, and deleting a file stops its upload`, async ({
     phone,
@@ -92,7 +92,8 @@ for (const [storage, partSize] of [
     const { front, page } = phone;
     await phone.signIn('teacher');
     const toGateway = await phone.redirectCloudStorage();
-    if (storage === 'cloud') await page.route('**/v1/oss/encrypt/config*', (route) => route.fulfill({ status: 503 }));
+    if (storage === 'fallback')
+      await page.route('**/v1/oss/encrypt/config*', (route) => route.fulfill({ status: 503 }));
     await phone.open('DangerReportPage', { area: place });
 
     /** For each upload request: the content type if it starts an upload, the number of the part, or "end". */
@@ -222,7 +223,7 @@ test('two fingers enlarge a picture, which can then be moved without showing the
       [310, 420],
     ],
   ]);
-  // The photo is 1.92 times as wide as the screen. The maximum scale is 0.35 less.
+  // the maximum scale of this photo
   await expect(second).toHaveCSS('transform', /^matrix\(1\.57/);
   await slide(phone, [
     [

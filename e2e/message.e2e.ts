@@ -169,7 +169,7 @@ test('a notice shows its text and files, but no links or scripts', async ({ phon
   await expect(phone.front.getByText('该消息已被发布者删除')).toBeVisible();
 });
 
-test('after a change of the kind of report, going back leads to the list of the new kind or to the tabs', async ({
+test('after a change of the kind of report, going back leads to the list of the new kind only if the user came from a list', async ({
   phone,
 }) => {
   const { page } = phone;

@@ -3,7 +3,7 @@ import { expect, test } from './app.ts';
 
 const SETTINGS = '需要到系统设置中手动配置';
 
-test('on Android, the app offers the system settings only if the permission was refused for good before the tap', async ({
+test('on Android, the app offers the system settings only if Android no longer asks for the permission', async ({
   phone,
 }) => {
   const { page, gateway } = phone;
@@ -61,7 +61,7 @@ test('on an iPhone, the app doesn’t explain the microphone permission', async 
   await phone.expectToast('广播发送成功');
 });
 
-test('an update needs the storage permission, and is installed once the permission is granted', async ({ phone }) => {
+test('an update is downloaded and installed only with the storage permission', async ({ phone }) => {
   const { page, gateway } = phone;
   const android = await simulateAndroid(page);
   const called = async (name: string) => (await android.calls()).filter(({ call }) => call === name).length;

@@ -19,7 +19,7 @@ interface Group {
   devices?: { name: string; deviceId: string; groupName: string; areaName: string; areaId: string }[];
 }
 
-/** A plan as the app sends it. The dates are the first midnights of days or months. */
+/** A plan as the app sends it. The dates are the midnights at which days or months begin. */
 export interface Release {
   type: Cycle;
   name: string;

@@ -109,8 +109,8 @@ export const police: Feature = ({ signin }, world) => {
   });
 
   /**
-   * Saves the log of a patrol, and ends the patrol if `signoutStatus` is set. Repeated requests store new files and
-   * logs twice.
+   * Saves the log of a patrol, and ends the patrol if `signoutStatus` is set. Until then, repeated requests store new
+   * files and logs twice.
    */
   signin.post('/v1/sigin/log/patrolSignOff/:id', (call) => {
     const record = find(call);

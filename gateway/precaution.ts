@@ -95,7 +95,7 @@ const underscored = (record: Json) =>
     Object.entries(record).map(([name, value]) => [name.replace(/[A-Z]/g, (sign) => `_${sign.toLowerCase()}`), value]),
   );
 
-/** The guards, security equipment and technical systems of a school, compared with the standards of the district. */
+/** The safety staff, equipment and technical systems of a school, and the standards of the district. */
 export const precaution: Feature = ({ emergency }, world) => {
   const ownUnits = new Map(world.schools.map((school) => [school.id, createUnits(world, school)]));
   const hasData = ({ id }: School) => id !== SCHOOL_WITHOUT_DATA;

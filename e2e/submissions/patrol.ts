@@ -39,7 +39,7 @@ export const PATROLS: Submissions = {
       const confirm = page.getByRole('button', { name: '确认', exact: true });
       if (await confirm.isVisible()) await confirm.tap();
       else {
-        // If the form was left, no message is shown, and the patrol is marked as completed.
+        // The journey has left the form instead of sending it again.
         await expect(front.getByText('已巡查')).toBeVisible();
         await phone.device('back');
       }

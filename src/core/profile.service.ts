@@ -34,7 +34,7 @@ export type Role = (relation: Relation, rights: readonly string[]) => boolean;
 /** Permission codes by the `domainUserId` of a relation. */
 export type PermissionMap = Record<string, { data?: string[] }>;
 
-/** Keys under which features store data in local storage. Signing out removes them. */
+/** Keys of features in local storage that signing out removes. */
 const FEATURE_KEYS = [
   'recent',
   'schoolFilterAreaFir',
@@ -257,9 +257,7 @@ export class ProfileService {
     return Promise.resolve(true);
   }
 
-  /**
-   * Like `setCurrentRet`, but the tabs follow the page in front only to other schools, where they keep their last role.
-   */
+  /** Like `setCurrentRet`, but a page selects the relation only for itself. The tabs follow only to another school. */
   switchRelation(relation: Relation | null): void {
     this.setCurrentRet(relation);
   }

@@ -24,8 +24,8 @@ addIcons({ add, close, refresh });
 
 /**
  * Lets the user add photos and videos to a form: `<app-media-picker [(media)]="photos" />`, with
- * `photos = signal<string[]>([])`. Files upload at once, and the value contains the URLs of the stored files. An
- * `action` with a cover waits for running uploads.
+ * `photos = signal<string[]>([])`. Files upload at once, and the value contains the URLs of the stored files.
+ * Submitting the form waits for running uploads.
  *
  * Removing the picker with `@if` cancels its uploads. Hide the picker with `hidden` instead, or pass `uploads`.
  */

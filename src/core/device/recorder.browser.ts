@@ -10,7 +10,7 @@ export class BrowserRecorder implements Recorder {
   async start(interrupted: () => void): Promise<void> {
     await this.cancel();
     const microphone = await navigator.mediaDevices?.getUserMedia({ audio: true }).catch((error: DOMException) => {
-      // Fails, for example, if the user has refused the microphone.
+      // Ignores a missing microphone, but not other errors, such as a refused permission.
       if (error.name !== 'NotFoundError') throw error;
     });
     if (microphone) {

@@ -75,10 +75,12 @@ export class PushUtil {
     }
   }
 
+  /** Reloads the app's to-do count. */
   private prepareMessage({ dataType, appBundleId }: PushPayload): void {
     if (dataType === 'APP' && appBundleId) this.util.eventsPublish('todo:change', appBundleId);
   }
 
+  /** Opens the record or notice of a tapped notification if the user is signed in. */
   private async hanlderMessage(payload: PushPayload): Promise<void> {
     const { token, isActive } = this.profile;
     if (!token() || !(this.nav.find('TabsPage') || isActive())) {

@@ -5,8 +5,8 @@ export type Entries<V> = ReadonlyMap<string, V>;
  * Merges the user's changes into a record that colleagues may have changed as well. `original` is the record that the
  * user opened, `mine` the same record with the user's changes, and `now` the stored record.
  *
- * `sentVersions` are the versions that the user has already sent without getting a reply. If one of them has the same
- * entry as `now`, the result takes the entry from `mine`, or omits the entry if `mine` lacks it.
+ * `sentVersions` are the versions that the user has already sent without getting a reply. If `now` and one of them have
+ * the same entry, or both lack it, the result follows `mine`.
  */
 export function mergeChanges<V>(
   now: Entries<V>,

@@ -50,8 +50,8 @@ export class RecordChanges {
 /**
  * Calls `run` after requests that may have changed records of these apps, as soon as the page is shown.
  *
- * `sentHere` is whether the page itself sent the last request. `isNew` is whether the last request saved a new record or a
- * draft. Lists then scroll to their top.
+ * `sentHere` is whether the page itself sent the last request. `isNew` is whether that request saved a new record or a
+ * draft: lists then scroll to their top.
  */
 export function whenChanged(apps: () => ChangedApps, run: (last: { sentHere: boolean; isNew: boolean }) => void): void {
   const [page, recordChanges] = [inject(Page), inject(RecordChanges)];

@@ -173,8 +173,8 @@ export class QrcodeService {
   }
 
   /**
-   * Loads the open records of an area from all services whose reports the area accepts. If only some services fail,
-   * their `previous` records are kept.
+   * Loads the open records of an area from all services whose reports the area accepts. If only some services can't be
+   * reached or answer with an HTTP error, their `previous` records are kept.
    */
   async getTask(scanned: SchoolArea, previous: readonly AreaTaskRow[] = []): Promise<AreaTasks> {
     let codeSupport = scanned.codeSupport ?? '';

@@ -66,8 +66,8 @@ describe('the loudspeakers of a school', () => {
   const permission = { requestLocalNetwork: vi.fn(async () => false) };
   let signIns = 0;
 
-  /** Opens the console as a member of a school, by default after a new sign-in. */
-  async function openConsole(domain = 'primary', token = `${++signIns}`, member = 1): Promise<Loudspeakers> {
+  /** Returns the loudspeakers for a member of a school, by default after a new sign-in. */
+  async function loudspeakersOf(domain = 'primary', token = `${++signIns}`, member = 1): Promise<Loudspeakers> {
     TestBed.resetTestingModule();
     TestBed.configureTestingModule({
       providers: [
@@ -93,7 +93,7 @@ describe('the loudspeakers of a school', () => {
   afterEach(() => vi.useRealTimers());
 
   it('play on the chosen terminals or on all terminals, but on none until the zones are loaded', async () => {
-    const primary = await openConsole();
+    const primary = await loudspeakersOf();
     expect(primary.targets()).toEqual([]);
     primary.chooseTerminals(['9']);
     expect(primary.targets()).toEqual([]);
@@ -103,11 +103,11 @@ describe('the loudspeakers of a school', () => {
     primary.allSchool.set(true);
     expect(primary.targets()).toEqual(['1', '2']);
 
-    expect((await openConsole('middle', `${signIns}`)).targets()).toEqual([]);
+    expect((await loudspeakersOf('middle', `${signIns}`)).targets()).toEqual([]);
     // another relation of the same user to the same school
-    expect(await openConsole('primary', `${signIns}`, 2)).toBe(primary);
+    expect(await loudspeakersOf('primary', `${signIns}`, 2)).toBe(primary);
     // after a new sign-in, the chosen terminals are restored from `localStorage`
-    const again = await openConsole();
+    const again = await loudspeakersOf();
     expect(again).not.toBe(primary);
     expect(again.targets()).toEqual(['2', '9']);
     service.zones.mockResolvedValue(refused);
@@ -120,7 +120,7 @@ describe('the loudspeakers of a school', () => {
   });
 
   it('receive each new volume that the user sets, even if it equals the estimate', async () => {
-    const speakers = await openConsole();
+    const speakers = await loudspeakersOf();
     speakers.chooseTerminals(['1']);
     await speakers.play(song);
     expect(speakers.volume()).toBe(40);
@@ -141,7 +141,7 @@ describe('the loudspeakers of a school', () => {
   });
 
   it('end a broadcast at its planned end, and close its log after a stop, even if the log id arrives late', async () => {
-    const speakers = await openConsole();
+    const speakers = await loudspeakersOf();
     speakers.chooseTerminals(['1']);
     await speakers.play(song);
     vi.advanceTimersByTime(59_000);
@@ -178,17 +178,17 @@ describe('the loudspeakers of a school', () => {
       playLength: now + secondsLeft * 1000,
     };
     service.lastLog.mockResolvedValueOnce(ok(left));
-    const speakers = await openConsole();
+    const speakers = await loudspeakersOf();
     expect(speakers.running() && speakers.elapsed()).toBe(elapsed);
   });
 
   it('ask for the network permission before the sign-in, and sign in even if the user refuses', async () => {
-    expect((await openConsole()).signedIn()).toBe(true);
+    expect((await loudspeakersOf()).signedIn()).toBe(true);
     expect(permission.requestLocalNetwork).toHaveBeenCalledBefore(service.signIn);
   });
 
   it.each(['zones', 'play', 'stop', 'volume'] as const)('sign in again once if %s is refused', async (name) => {
-    const speakers = await openConsole();
+    const speakers = await loudspeakersOf();
     speakers.chooseTerminals(['1']);
     const run = {
       zones: () => speakers.readZones(),
@@ -205,14 +205,14 @@ describe('the loudspeakers of a school', () => {
   });
 
   it('play nothing after the user has signed out', async () => {
-    const speakers = await openConsole();
+    const speakers = await loudspeakersOf();
     TestBed.inject(ProfileService).setToken('somebody else');
     expect(await speakers.speak('a', ['1'])).toMatchObject({ ok: false });
     expect(service.speak).not.toHaveBeenCalled();
   });
 
   it('ignore the log of an earlier broadcast if the user has started another broadcast since', async () => {
-    const speakers = await openConsole();
+    const speakers = await loudspeakersOf();
     speakers.chooseTerminals(['1']);
     let answer = (_: Reply<Partial<PlayLog>>): void => undefined;
     service.lastLog.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));

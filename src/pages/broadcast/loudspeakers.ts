@@ -242,8 +242,8 @@ export class Loudspeakers {
   }
 
   /**
-   * Sends the volume after all earlier volumes. After a failure, `volume` returns to the last accepted volume or the
-   * estimate.
+   * Sends the latest volume once the pending request has ended. After a failure, `volume` returns to the last accepted
+   * volume or the estimate.
    */
   setVolume(volume: number): Promise<Reply<unknown> | undefined> {
     this.wantedVolume.set(volume);
@@ -262,7 +262,10 @@ export class Loudspeakers {
     return reply;
   }
 
-  /** Restores the user's last broadcast from its log if it is still running, for example after a restart of the app. */
+  /**
+   * Restores the user's last broadcast from its log, for example after a restart of the app, if it is still running and
+   * has a planned end.
+   */
   private async resume(): Promise<void> {
     const { startCount } = this;
     if (this.busy() || !this.relation) return;

@@ -12,7 +12,7 @@ import { SocketService } from '../../core/requests/socket.service';
 
 addIcons({ flame, pulse, shield, thunderstorm });
 
-/** The alarm relay defines the type numbers. */
+/** The server defines the type numbers. */
 const ALARMS = [
   { type: 1, name: '火灾', figure: 'flame' },
   { type: 2, name: '反恐', figure: 'shield' },
@@ -21,7 +21,7 @@ const ALARMS = [
 ];
 const OTHER = 5;
 
-/** Page to raise an alarm through the alarm relay. */
+/** Page to raise an alarm for the whole school. */
 @Component({
   selector: 'app-one-key-alarm-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

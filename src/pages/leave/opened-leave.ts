@@ -4,7 +4,7 @@ import { whenNotificationTapped } from '../../core/navigation/page';
 import { whenChanged } from '../../core/requests/record-changes';
 import { LeaveService, type LeaveDetail } from './leave.service';
 
-/** Loads the leave of a detail page, and reloads it after changes. Closes the page if the request is refused. */
+/** Loads the leave of a detail page, and reloads it after changes. */
 export function openedLeave(id: () => string): Loaded<LeaveDetail> {
   const service = inject(LeaveService);
   const opened = loaded(id, (one) => service.read(one));

@@ -45,7 +45,7 @@ export interface LogChange {
   signoutStatus: boolean;
 }
 
-/** Stands for police sign-ins in `changes` and `whenChanged`. */
+/** Identifies police sign-ins in the `changes` of an `action` and in `whenChanged`. */
 export const POLICE_SIGNIN = Symbol('police sign-in');
 
 /** Returns the page for a patrol: the form for its log, or its details once the officer has signed off. */

@@ -8,7 +8,7 @@ import { toValue, type MaybeSignal } from './school-figures';
 import { onlyWith, type Device } from './things';
 import { branchOf, conditionOf } from './things-branches';
 
-/** The places where a system has faulty items, or expired items, depending on `condition`. */
+/** The places with faulty items, or with expired items, depending on `condition`. */
 @Component({
   selector: 'app-places-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -26,7 +26,7 @@ import { branchOf, conditionOf } from './things-branches';
 export class PlacesPage {
   readonly branch = input.required({ transform: branchOf });
   readonly condition = input.required({ transform: conditionOf });
-  /** All devices of the system. */
+  /** The devices, not yet filtered by `condition`. */
   readonly list = input<MaybeSignal<readonly Device[]>>([]);
   /** The load state of `list`. */
   readonly state = input<LoadState>();

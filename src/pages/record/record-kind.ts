@@ -93,10 +93,7 @@ export interface RecordKind {
   oversight?: readonly string[];
   scopes: readonly [mine: RecordScope, school: RecordScope];
   todoTabs: readonly Tab[];
-  /**
-   * Whether reporters can cancel a report only until a dispatcher has read the report. On the to-do page, dispatchers
-   * can cancel the report until its dispatch.
-   */
+  /** Whether reporters can cancel a report only until a dispatcher has read it. */
   cancelUntilRead?: true;
   /** How long the submit button of a new report waits for further taps, in milliseconds. */
   debounceTime: number;

@@ -58,7 +58,7 @@ addIcons({ checkmarkCircle });
   `,
 })
 export class MessageRelationModalPage {
-  /** Whether the user must select a relation. Going back is then only possible if none could be loaded. */
+  /** Whether to hide the back button, unless no relation could be loaded. The phone's back key still works. */
   readonly refuseBack = input(false);
 
   readonly page = inject<Page<Relation>>(Page);

@@ -58,8 +58,8 @@ export class PlanningService {
   private readonly schoolAreas = inject(AreasService);
 
   /**
-   * Releases a plan. After a lost reply, no `find` can recognise the plan, because the service returns plans without
-   * their groups.
+   * Releases a plan. After a lost reply, the app can't find out whether the plan was stored, because the service
+   * returns plans without their groups.
    */
   release(release: Release): Once<unknown> {
     const body = releaseBody(release);

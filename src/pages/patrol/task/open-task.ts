@@ -73,7 +73,7 @@ export class OpenTask {
 
   /**
    * Whether the submission whose reply was lost has closed the task: the service then has the same answers. Ignores
-   * risks without a score, because the service may store a score for them.
+   * answers that lack a score, because the service may store a score for them.
    */
   isClosedBySubmission(facts: PatrolTask, stored: readonly Group[]): boolean {
     const { unconfirmedSubmission: sent } = this;
@@ -97,7 +97,7 @@ export class OpenTask {
     return this.answers.filter((answer) => this.isDone(answer));
   }
 
-  /** Whether an answer is complete. In a checked task, only a score can be missing. */
+  /** Whether an answer is complete. In a checked task, only the score matters. */
   isDone(answer: Answer): boolean {
     return !this.lacksScore(answer) && (this.facts.state === 'CHECKED' || !answer.missingInput(this.kind.finding));
   }
