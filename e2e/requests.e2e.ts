@@ -130,7 +130,7 @@ test('a late refusal doesn’t sign out the next user', async ({ phone }) => {
   expect(await send(phone, 'velmarApiGet', [PATH, CALLBACKS], true, 'T2')).toEqual(['failed 401 ']);
 });
 
-test('a sign-in on another phone signs the user out here, with a message', async ({ phone }) => {
+test('a request after the session has ended signs the user out, with a message', async ({ phone }) => {
   await phone.signIn('teacher');
   phone.gateway.reset();
   await phone.page.evaluate(async () => (await service('http')).post('/v1/profile/read', {}, { success() {} }));

@@ -53,7 +53,7 @@ test('a contingency plan has a button that calls its first contact, and shows it
   await expect(page.locator('app-galler-modal-page img').nth(2)).toBeInViewport();
 });
 
-test('each list and each part of a plan needs a right of its own; a refused page closes', async ({
+test('each list and each part of a plan needs a right of its own; the page of a missing document closes', async ({
   phone,
   phoneOf,
 }) => {

@@ -156,7 +156,7 @@ test('a scanned code opens the records of an area, a report form or a device', a
   await phone.expectPage('UserTaskPage', {
     data: { area: { codeSupport: 'danger,patrol' }, list: [{ id: '7', ...shown }, { id: '3' }] },
   });
-  // Patrols can't be revoked.
+  // Patrols can't be revoked, and this danger isn't in the state CREATED.
   await expect(phone.front.getByText('食堂巡查')).toBeVisible();
   await expect(phone.front.getByRole('button', { name: '撤销上报' })).toHaveCount(0);
 

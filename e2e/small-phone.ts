@@ -117,7 +117,7 @@ export function defineCutOffParts(barHeight: number): void {
       const text = texts.currentNode as Text;
       const element = text.parentElement!;
       if (!text.data.trim() || !element.checkVisibility({ opacityProperty: true, visibilityProperty: true })) continue;
-      // Skips texts that are only for screen readers, and the count that floats above a list.
+      // Skips texts that are only for screen readers, and the count that floats over the rows of a list.
       if (getComputedStyle(element).clipPath !== 'none' || element.matches('[list] > .count')) continue;
       const area = areaOf(element);
       let block = element;

@@ -16,7 +16,8 @@ type Cases = Record<string, Omit<Opening, 'name' | 'params'>>;
 
 const CASES: Cases = {
   'with normal replies': { replies: 'normal', checkAccessibility: true },
-  // Must directly follow the normal replies: the texts are compared, and later cases replace the user's relations.
+  // Must directly follow the normal replies, because pages must show the same in both cases. Later cases replace the
+  // user's relations.
   'with numbers as texts': { replies: 'texts' },
   'without records': { replies: 'empty' },
   'when refused': { replies: 'refused' },
@@ -72,7 +73,7 @@ function summary(found: { place: string; problem: string }[]): string[] {
 
 declare const problemsOf: (opening: Opening) => Promise<string[]>;
 
-/** The number of pages in a test. It is at most 40, and gives three workers equal work. */
+/** The maximum number of pages in a test. It is never above 40, and gives three workers about equal work. */
 const size = Math.ceil(samples.length / 3 / Math.ceil(samples.length / 120));
 for (const [person, all] of Map.groupBy(samples, (sample) => sample.person)) {
   for (let start = 0; start < all.length; start += size) {

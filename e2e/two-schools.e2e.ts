@@ -110,7 +110,7 @@ test('the user’s rights are requested when a school is selected, and again bef
 }) => {
   const path = '/v1/relation/findDomainUserPerms';
   const requestCount = async () => (await phone.requests(path)).length;
-  // The requests fail at the start, after the selection of the school, and after the scan.
+  // The requests fail at the start, after the selection of the school, and when the scanner closes.
   for (let lost = 0; lost < 3; lost++) await phone.answerNext({ path, drop: true });
   await phone.signIn('supervisor');
   await expect.poll(requestCount).toBe(1);

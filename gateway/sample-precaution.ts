@@ -19,7 +19,7 @@ type Equipment = Pick<Device, 'name' | 'model' | 'type'> & {
   units: Units[];
 };
 
-/** The equipment of each school that only `precaution.ts` uses. */
+/** The equipment that each school has in addition to the devices in `sample.ts`. */
 export const EQUIPMENT: Equipment[] = [
   {
     name: '防暴头盔',
@@ -123,7 +123,7 @@ interface Grade {
   guardsForBoarders?: Staffing;
 }
 
-/** The grades into which the district divides schools by size, from grade 1. Larger schools get `UNKNOWN_GRADE`. */
+/** The district's grades for schools with up to 2000 people, the largest first. Larger schools get `UNKNOWN_GRADE`. */
 export const GRADES: Grade[] = [
   {
     people: ['RANGE', 2000, 1000],

@@ -15,7 +15,7 @@ type Row = [
   hoursAgo: number,
   stage: Stage,
   reporter: string,
-  /** The area, followed by the device for repairs, or by type and relation for disputes. */
+  /** The area, followed by the device for repairs, or by the type and the parties for disputes. */
   place: string,
   description: string,
   /** The text that the handler entered. */

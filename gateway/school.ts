@@ -126,7 +126,7 @@ export interface Absence {
   createTime: number;
 }
 
-/** A user who can sign in. `members` has one entry for each relation. */
+/** A user who can sign in. `members` has one entry for each relation, or for each school of a station user. */
 export interface Account {
   id: string;
   phone: string;

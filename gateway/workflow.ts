@@ -6,7 +6,7 @@ import type { Member, World } from './school.ts';
 import { contentTypeOf } from './static.ts';
 
 /*
- * The workflow that all kinds of reports share. Members of the school dispatch, handle and accept a report step by
+ * The workflow of dangers, repairs and disputes. Members of the school dispatch, handle and accept a report step by
  * step. Each step checks the state of the report and the rights of the member, and notifies the members concerned.
  */
 

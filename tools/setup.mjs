@@ -18,7 +18,7 @@ if (!installed) {
 
 if (!existsSync('deployment.json')) copyFileSync('deployment.sample.json', 'deployment.json');
 
-// On 64-bit Linux, the packages include Node itself, and npm uses that version for `start.ts` and `test.ts`.
+// On x64 Linux, the packages include Node itself, and npm uses that version for `start.ts` and `test.ts`.
 if (!existsSync('node_modules/.bin/node') && parseInt(process.versions.node) < 24) {
   console.error('The project brings no Node for this system: please install Node 24.');
   process.exit(1);

@@ -14,7 +14,7 @@ import { pauseWhenLeft } from './media/pause-when-left';
 
 /** Links that lead out of the app. Other links would lead to an address of the app itself. */
 const EXTERNAL_LINK = /^\s*(https?:\/\/|tel:|mailto:)/i;
-/** Elements that hide whitespace between their children, but would display non-breaking spaces. */
+/** Browsers hide whitespace directly inside these elements, so `keepBlanks` leaves it unchanged. */
 const LAYOUT_ELEMENTS = 'table, thead, tbody, tfoot, tr, ul, ol';
 
 /** An HTML text from a service, such as a notice. Scripts and links are removed. `asWritten` keeps external links. */

@@ -14,7 +14,7 @@ const ROWS_PER_STRETCH = 16;
 
 /**
  * A long list of rows of any height. The rows are divided into stretches, and only stretches near the screen are in the
- * document. Stretches keep their measured height when rows change, so that the rows on the screen don't move.
+ * document. A removed stretch leaves an empty space of its measured height, so that the rows on the screen don't move.
  */
 @Component({
   selector: 'app-row-stretches',

@@ -30,8 +30,8 @@ export function searchFor<T>(readInput: () => T) {
 
 /**
  * A search field. For a search on the phone, use `text`, which changes with every letter. For a search by a service,
- * use `entered`, which emits on the Enter key. With `composedOnly`, `text` changes only after a syllable is complete,
- * because unfinished pinyin matches no Chinese name.
+ * use `entered`, which emits on the Enter key. With `composedOnly`, `text` doesn't change while the user enters pinyin,
+ * because pinyin matches no Chinese name.
  */
 @Component({
   selector: 'app-search-field',

@@ -8,9 +8,9 @@ addIcons({ checkmark });
 /** The stage of a record that the page shows. */
 export interface ShownStage extends WritableSignal<number> {
   /**
-   * Keeps the shown stage if `reading`, the reload after a refused step, finds the record in another stage with a form
-   * for this user. That form would otherwise appear under the finger that has just tapped the button. The next load or
-   * a tap on the new stage shows the form.
+   * Doesn't show the new stage yet if `reading`, the reload after a refused step, finds the record in another stage
+   * with a form for this user. That form would otherwise appear under the finger that has just tapped the button. The
+   * next load or a tap on the new stage shows the form.
    */
   keepDuring(reading: Promise<unknown>): Promise<void>;
 }
@@ -20,7 +20,7 @@ export interface ShownStage extends WritableSignal<number> {
  * stage. `mayAct` returns whether the user may take the step of the reached stage.
  */
 export function shownStage(record: () => unknown, reached: () => number, mayAct: () => boolean): ShownStage {
-  /** The record for which `keepDuring` kept the stage. */
+  /** The record whose new stage `keepDuring` hasn't shown. */
   let keptRecord: unknown;
   const shown = linkedSignal<{ record: unknown; stage: number }, number>({
     source: () => ({ record: record(), stage: reached() }),

@@ -2,10 +2,7 @@ import type { CapacitorBarcodeScannerOptions, CapacitorBarcodeScannerScanResult 
 import { registerPlugin } from '@capacitor/core';
 import type { Scanner } from './scanner';
 
-/**
- * Calls the plugin's native part directly. The plugin's script also contains a reader for browsers, which is ten times
- * as large as the one in `BrowserScanner`.
- */
+/** Calls the plugin's native part directly, because the plugin's script also contains a large reader for browsers. */
 const Reader = registerPlugin<{
   scanBarcode(options: CapacitorBarcodeScannerOptions): Promise<CapacitorBarcodeScannerScanResult>;
 }>('CapacitorBarcodeScanner');

@@ -24,7 +24,7 @@ export type StoreFile = (
   signal?: AbortSignal,
 ) => Promise<string>;
 
-/** The platform's configuration for uploads. `type` determines which fields exist. */
+/** `type` determines which other fields exist. */
 export interface StorageConfig {
   /** 2 for `ossStore`, 4 for `obsStore`. The app doesn't support other storages. */
   type: number | string;

@@ -1,4 +1,7 @@
-/** An area of a school. `codeSupport` lists the kinds of reports that the area's code accepts, joined by ",". */
+/**
+ * An area of a school. `codeSupport` lists the kinds of reports that the area's code accepts, such as "DANGER,PATROL",
+ * or "danger,patrol" in `AreaTasks`.
+ */
 export interface SchoolArea {
   id: string;
   name: string;

@@ -16,9 +16,9 @@ export function Appendzero(value: number): string {
 }
 
 /**
- * Converts a time to epoch milliseconds, in any form in which services send it: a number or its digits, a local date,
- * or a date with a time zone. `unit` is 1000 if numbers are seconds. Returns NaN if there is no valid time. The date
- * pipe shows NaN as an empty text.
+ * Converts a time to epoch milliseconds. Accepts all forms in which services send times: numbers, digits as text, local
+ * dates, and dates with a time zone. `unit` is 1000 if numbers are seconds. Returns NaN if there is no valid time. The
+ * date pipe shows NaN as an empty text.
  */
 export function millisecondsOf(time: TimeValue | null | undefined, unit = 1): number {
   if (time instanceof Date) return time.getTime();

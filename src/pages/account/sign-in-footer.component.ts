@@ -6,7 +6,7 @@ import { ProfileService } from '../../core/profile.service';
 import { action } from '../../core/requests/action';
 import { SettingService } from '../../core/setting.service';
 
-/** The footer of both sign-in pages, hidden while a keyboard is open. */
+/** The footer of both sign-in pages, hidden in low windows, such as above an open keyboard. */
 @Component({
   selector: 'app-sign-in-footer',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -16,7 +16,7 @@ import { CheckTable, type LedgerSubmission } from './check-table';
 import { CheckTableView } from './check-table.component';
 import { submission, type OpenTable } from './submission';
 
-/** A table, as a form or read-only. */
+/** A table of an inspection, as a form or read-only. */
 @Component({
   selector: 'app-table-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -113,7 +113,7 @@ export class TablePage {
     if (this.areaNames.message()) void this.areaNames.reload();
     const [ledger, items] = await Promise.all([this.bureau.readTable(id), this.bureau.readItems(id)]);
     if (!ledger.ok || !ledger.data) {
-      // The inspection may have changed or been deleted, too, so `TaskPage` below this page must reload it.
+      // The inspection may have changed or been deleted, so `TaskPage` below this page must reload it.
       this.recordChanges.publish('bureau');
       return ledger.ok ? { ok: false, refused: true, status: 0, message: '检查任务不存在' } : ledger;
     }

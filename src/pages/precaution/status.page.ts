@@ -18,7 +18,7 @@ import { ThingsService } from './things.service';
 
 const TABS = [{ label: '安装情况' }, { label: '设备统计' }];
 
-/** The devices of a system, by place and by condition. */
+/** The devices of a system, such as fire equipment or video surveillance, by place and by condition. */
 @Component({
   selector: 'app-status-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

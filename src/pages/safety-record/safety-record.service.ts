@@ -37,10 +37,7 @@ export class SafetyRecordService {
   private readonly http = inject(HttpService);
   private readonly profile = inject(ProfileService);
 
-  /**
-   * Returns a page of the school's submitted records or, with `own`, of the user's records. `own.state` is ignored
-   * until the user starts a search.
-   */
+  /** Returns a page of the school's submitted records or, with `own`, of the user's records. */
   list(
     { path, typesPath, unsorted }: SafetyKind,
     { year, searchText, type }: Search,

@@ -74,8 +74,8 @@ export class SafetyTopicSelectPage {
 
 /**
  * Returns the chosen topics that the school has removed. The names in `chosen` come from one text that was split at
- * "、", so they are wrong if a name contains "、" itself. Removing the names of the school's current topics from that
- * text leaves the right names.
+ * "、", so they can be wrong if a name contains "、" itself. Removing the names of the school's current topics from that
+ * text usually leaves the right names.
  */
 function removedFrom(topics: readonly Option[], chosen: readonly Option[]): Option[] {
   const listed = chosen.map(({ id }) => topics.find((topic) => sameId(topic.id, id)));

@@ -25,7 +25,7 @@ const TEXTS = {
   },
 } as const;
 
-/** The message asks for five minutes. One minute less is accepted, because date pickers drop the seconds. */
+/** One minute less than the message in `visitTime` asks for, because date pickers drop the seconds. */
 const MIN_NOTICE_MS = 4 * 60_000;
 
 /** Starts empty even if the form repeats an expired order, because the time of that order has passed. */

@@ -116,7 +116,7 @@ describe('patrol answers', () => {
     expect([door!.fails(), window!.finding()?.text(), power!.finding()?.text()]).toEqual([true, '玻璃碎', '插座松动']);
   });
 
-  it('an answer changed back after sending a draft is replaced by another member’s answer, but not by that draft', async () => {
+  it('an undone answer isn’t restored from the stored draft, but another member’s newer answer replaces it', async () => {
     const task = await open({ patrolType: 'AREA' }, areaRows());
     const window = task.answers[1]!;
     window.judge(false);

@@ -43,7 +43,7 @@ export class TaskService {
     };
     const reply = await kindOf(task).load(ask, task);
     if (!reply.ok) return reply;
-    // A missing list counts as a failure. Otherwise, the task would seem to be empty, and the user could submit it.
+    // Fails if all lists are missing. Otherwise, the task would seem to be empty, and the user could submit it.
     return reply.data ? { ok: true, data: reply.data } : UNREADABLE;
   }
 
@@ -96,7 +96,7 @@ export class TaskService {
     return this.post(facts.id, 'temp/save', { [kind.answersField]: answers });
   }
 
-  /** Closes the task. The service creates dangers and repairs from the failed answers and the problems. */
+  /** Closes the task. The service creates dangers and repairs from the failed answers, and dangers from `problems`. */
   async submit(task: OpenTask, contactPhone: string): Promise<Reply<unknown>> {
     const { facts, kind, groups, problems } = task;
     task.unconfirmedSubmission = task.content();

@@ -20,7 +20,7 @@ export interface PlatformMessage {
   createTime: number;
 }
 
-/** The number of to-dos in an app, shown if the user has the app. Without the permission, the number is 0. */
+/** The number of to-dos in an app, shown if the user has the app. */
 export interface Counter {
   name: string;
   resource: string;
