@@ -50,8 +50,8 @@ const PAST_SCHOOL_DAYS = 8;
 const CALLED_TODAY = [1, 2, 4];
 
 /**
- * Returns the week of the semester to which a day belongs, or null before mid-February of last year. Holidays belong
- * to the previous semester, so that the app can be tried at any time of the year.
+ * Returns the week of the semester to which a day belongs, or null before mid-February of last year. Vacations count as
+ * further weeks of the semester before, so that roll-calls can be tried at any time of the year.
  */
 function weekOf(day: number): number | null {
   const year = new Date().getFullYear();

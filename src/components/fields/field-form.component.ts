@@ -94,8 +94,8 @@ export class FieldForm {
   }
 
   /**
-   * Stores typed, pasted or dictated text. Unwanted characters are removed first, so that a pasted phone number keeps
-   * its last digits. If the text is still too long, the end of the inserted part is cut off, as with `maxlength`.
+   * Stores typed, pasted or dictated text. Removes unwanted characters, such as the spaces in a pasted phone number. If
+   * the rest is too long, cuts off the end of the inserted part, as `maxlength` does.
    */
   protected takeInput(field: ReturnType<typeof line | typeof phone>, { target, isComposing }: InputEvent): void {
     const input = target as HTMLTextAreaElement;

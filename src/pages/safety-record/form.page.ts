@@ -62,7 +62,8 @@ export class SafetyFormPage {
 
   protected readonly save = action(
     (state: 0 | 1) => {
-      // This save gives new ids to files without an id, so a running `readFileIds` must ignore its outdated reply.
+      // This save creates attachments again whose ids aren't known yet. The reply to a running `readFileIds` is then
+      // outdated.
       this.turns.next();
       return this.records.save(this.kind(), this.savedId, { ...this.draft.body(this.fields()), state });
     },

@@ -73,9 +73,9 @@ export class SafetyTopicSelectPage {
 }
 
 /**
- * Returns the chosen topics that the school has removed. The names in `chosen` come from one text that was split at
- * "、", so they can be wrong if a name contains "、" itself. Removing the names of the school's current topics from that
- * text usually leaves the right names.
+ * Returns the chosen topics that the school has removed. The names in `chosen` come from a text that was split at "、",
+ * which is wrong for names that contain "、". So this joins the names again, and searches for those of the removed topics
+ * between the names of the school's current topics.
  */
 function removedFrom(topics: readonly Option[], chosen: readonly Option[]): Option[] {
   const listed = chosen.map(({ id }) => topics.find((topic) => sameId(topic.id, id)));

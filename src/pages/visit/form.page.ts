@@ -148,8 +148,9 @@ export class VisitFormPage {
       this.util.presentToast('保存成功');
       this.page.closeSoon(undefined, 2000);
     } else {
-      // The opened page returns true if the visitor wants to book another visit. Otherwise, going back skips this form.
+      // Going back from the opened page then skips this form.
       this.page.leaving.set(true);
+      // The opened page returns true if the visitor wants to book another visit.
       if (!(await this.nav.open('AccessManagementStatusPage', { accData: order }))) return;
       this.page.leaving.set(false);
       this.draft.of(this.phone).set('');
