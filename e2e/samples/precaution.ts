@@ -12,7 +12,7 @@ const places = [
   { areaId: 'primary-area-1', name: '教学楼/一楼', counts },
   { name: '-', counts: { total: 1, used: 1, faulty: 0, expired: 0, rate: 0 } },
 ];
-/** The app computes these objects. With an `id`, the sweep would change them like records of a service. */
+/** The sweep removes values from objects with an `id`, so these have one only where a page needs it. */
 const extinguishers = { name: '干粉灭火器', counts, places };
 const cameras = { name: '高清摄像头', counts, places };
 

@@ -94,10 +94,7 @@ const LAYOUT_ELEMENTS = 'table, thead, tbody, tfoot, tr, ul, ol';
 })
 export class RichText {
   readonly html = input<string | null>();
-  /**
-   * Whether to keep external links and the original pictures. A tap opens links outside the app, and pictures in the
-   * gallery.
-   */
+  /** Whether to keep external links and the original pictures. A tap on a picture then opens the preview. */
   readonly asWritten = input(false, { transform: booleanAttribute });
 
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;

@@ -8,9 +8,9 @@ addIcons({ checkmark });
 /** The stage of a record that the page shows. */
 export interface ShownStage extends WritableSignal<number> {
   /**
-   * Doesn't show the new stage yet if `reading`, the reload after a refused step, finds the record in another stage
-   * with a form for this user. That form would otherwise appear under the finger that has just tapped the button. The
-   * next load or a tap on the new stage shows the form.
+   * Waits for `reading`, the reload after a refused step. If the record is then in another stage with a form for this
+   * user, that form must not appear under the finger that has just tapped the button. So the form is shown only after
+   * the next load or a tap on the stage.
    */
   keepDuring(reading: Promise<unknown>): Promise<void>;
 }

@@ -99,8 +99,8 @@ export function matchingNodes<N extends TreeNode>(nodes: readonly N[], text: str
 })
 export class Tree<N extends TreeNode> {
   /**
-   * The search text, which unfolds groups that contain a match and folds the others. A group whose own name matches
-   * stays as it is, and so do its subgroups.
+   * The search text. Groups whose own name matches stay as they are, and so do their subgroups. Other groups unfold if
+   * they contain a match, and fold if they don't.
    */
   readonly text = input('');
   /** Whether a node must be visible at first. The groups that contain such a node are unfolded. */

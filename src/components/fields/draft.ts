@@ -30,7 +30,7 @@ export class Draft {
 
   /** Returns the message for the first missing field, or else for the last invalid one. */
   check(fields: readonly Field[]): string | undefined {
-    // `findLast`, because the repair form must report an invalid amount before the invalid phone number above it.
+    // `findLast`, because in the repair form, an invalid amount takes precedence over an invalid phone number above it.
     const invalid = fields.find((field) => this.missing(field)) ?? fields.findLast((field) => this.wrong(field));
     this.invalidField.set(invalid);
     return invalid && (this.missing(invalid) || this.wrong(invalid));

@@ -33,7 +33,7 @@ export interface TodoSummary {
   totalNum: number;
   totalState?: string;
   totalMessage?: string;
-  /** The same fields for to-dos that the user may complete at once, with one form for all stages. */
+  /** The same fields for to-dos that the user may complete with a single form for all stages. */
   quickNum?: number;
   quickState?: string;
   quickMessage?: string;
@@ -60,9 +60,9 @@ export interface Feature {
   /** The page with the form for a new report. It has a parameter `area`: {id, name}. */
   report?: string;
   list?: string;
-  /** The page with the to-dos. With the parameter `isQuick`, its rows open forms that complete a to-do at once. */
+  /** The page with the to-dos. With the parameter `isQuick`, its rows open a single form for all stages. */
   todo?: string;
-  /** Whether the to-do tab has a separate row for to-dos that the user may complete at once. */
+  /** Whether the to-do tab has a separate row for to-dos that the user may complete with a single form. */
   quick?: true;
   detail?: (recordId: string) => PageCall;
   /**

@@ -96,7 +96,6 @@ export class UploadService {
     }
   }
 
-  /** Loads the encrypted configuration. After a lost reply or an HTTP error, loads temporary credentials. */
   private async loadConfig(): Promise<UploadStorage | undefined> {
     const encrypted = await this.api.businessQuiet<string>('/v1/oss/encrypt/config', 'tps_url');
     if (encrypted.ok) return openStorage(decryptConfig(encrypted.data, this.setting.upload_key));

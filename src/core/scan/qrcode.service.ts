@@ -173,8 +173,8 @@ export class QrcodeService {
   }
 
   /**
-   * Loads the open records of an area from all services whose reports the area accepts. If only some services can't be
-   * reached or answer with an HTTP error, their `previous` records are kept.
+   * Loads the open records of an area from all services whose reports the area accepts. If a service sends an HTTP
+   * error or no reply, its `previous` records are kept. If all services do, `list` is missing.
    */
   async getTask(scanned: SchoolArea, previous: readonly AreaTaskRow[] = []): Promise<AreaTasks> {
     let codeSupport = scanned.codeSupport ?? '';
@@ -201,7 +201,7 @@ export class QrcodeService {
     // Some services return only the user's own records, so the search needs the relation in which the user works with
     // the app.
     const { data, result } = await this.search(request, this.profile.relationAs(roleOf(show.showTypeId)));
-    // A patrol has several areas, and a name instead of a description.
+    // A patrol has several areas.
     const areaOf = (row: { areaId?: string; area?: AreaName | AreaName[] }) =>
       [row.area ?? []].flat().find(({ id }) => (row.areaId ?? id) === areaId);
     const rows = data?.rows.filter((row) => row.areaId === areaId || areaOf(row)) ?? [];
@@ -209,6 +209,7 @@ export class QrcodeService {
     return [
       ...rows.map((row) => {
         const names = { showCreateName: row.creator?.name, showAreaName: areaOf(row)?.name };
+        // A patrol has a name instead of a description.
         return { description: row.name, ...row, ...show, ...names };
       }),
       ...reports.map((row) => ({ ...row, ...show, showCreateName: row.updateBy, showAreaName: row.regionName })),

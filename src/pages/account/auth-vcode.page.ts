@@ -36,7 +36,8 @@ export class AuthVcodePage {
         this.verifyCode.set('');
       },
       failed: ({ refused, message }) => {
-        // `CONNECTION_LOST` means that only the profile failed to load: `AccountService` accepts the same code again.
+        // `signIn` returns `CONNECTION_LOST` only if the code was accepted, but the profile failed to load. The user
+        // can then try again with the same code.
         if (message !== CONNECTION_LOST) this.verifyCode.set('');
         this.util.presentToast(refused ? '验证码错误' : message);
       },

@@ -9,7 +9,10 @@ import { picturesOf, type Leave, type LeaveDetail } from './leave.service';
 /** The differences between the views of the applicant and the approver. */
 interface View {
   photoOf: (step: NamedStep, leave: Leave) => string | undefined;
-  /** Replaces the remark of withdrawn leave, because such a remark is about an earlier submission. */
+  /**
+   * Shown if the applicant has withdrawn the leave. The remark is then hidden, because it is about an earlier
+   * submission.
+   */
   withdrawn?: Line;
 }
 

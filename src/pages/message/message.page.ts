@@ -52,8 +52,8 @@ export class MessagePage {
   protected readonly age = inject(Clock).age;
 
   /**
-   * For each app, one row for to-dos, and one for to-dos that the user may complete at once (`Feature.quick`). Rows
-   * without to-dos are omitted.
+   * For each app, one row for to-dos, and one for to-dos that the user may complete with a single form
+   * (`Feature.quick`). Rows without to-dos are omitted.
    */
   protected readonly rows = computed(() =>
     this.todo.todoAppList().flatMap(({ bundleId, name, icon, info = { totalNum: 0 } }) => {

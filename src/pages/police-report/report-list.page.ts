@@ -62,7 +62,7 @@ export class ReportListPage {
 
   constructor() {
     preloadPages(() => ['PoliceWorkingDetailPage', 'PoliceWorkingAddPage']);
-    // The services for work reports may refuse requests for a while, so `next` requests the missing page again.
+    // Tries again if the first page is refused. The services for work reports may refuse requests for a while.
     effect((onCleanup) => {
       if (!this.reports.refusalCode() || !this.page.shown()) return;
       const again = setInterval(() => void this.reports.next(), RETRY_DELAY_MS);

@@ -156,7 +156,7 @@ export function stageOf({ stages }: RecordKind, { state }: RecordData): number {
 export function lastStages(kind: RecordKind, record: RecordData): Stage[] {
   const next = stageOf(kind, record);
   if (!next) return [];
-  // If a handler or an acceptor has returned the record, later stages contain the reasons. A record that waits for its
+  // If the record was returned to stage `next`, the stage after it contains the reason. A record that waits for its
   // dispatch (stage 1) shows neither the report (stage 0) nor an earlier dispatch.
   const candidates = kind.stages.slice(next - 1 || 2, next + 2);
   return candidates.filter(({ fields: [first] }) => first?.textOf(record)).slice(-2);

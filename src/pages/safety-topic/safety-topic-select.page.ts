@@ -74,8 +74,8 @@ export class SafetyTopicSelectPage {
 
 /**
  * Returns the chosen topics that the school has removed. The names in `chosen` come from a text that was split at "、",
- * which is wrong for names that contain "、". So this joins the names again, and searches for those of the removed topics
- * between the names of the school's current topics.
+ * which is wrong for names that contain "、". So this joins the parts again. Whatever isn't the name of a current topic
+ * is the name of a removed topic.
  */
 function removedFrom(topics: readonly Option[], chosen: readonly Option[]): Option[] {
   const listed = chosen.map(({ id }) => topics.find((topic) => sameId(topic.id, id)));

@@ -133,7 +133,7 @@ export class LedgerService {
         if (!found.data) return undefined;
         const now = await this.entries(found.data.id);
         if (!now.ok) return now;
-        // A colleague may have added entries since the lost request created the record.
+        // A record that the lost request created contains the sent entries, and perhaps others from colleagues.
         const isIncluded = (entries: Entries) => (entries.length ? containsAll(now.data, entries) : !now.data.length);
         if (!id() && !sentVersions.some(isIncluded)) return SEMESTER_TAKEN;
         id.set(found.data.id);

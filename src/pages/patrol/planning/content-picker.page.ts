@@ -28,10 +28,7 @@ const DEVICE_TYPES: Record<string, string> = {
 
 type Picked = Omit<ContentNode, 'children'>;
 
-/**
- * Page to choose the contents of a group (areas, devices or indicators), and then its members. Contents of other groups
- * can't be chosen.
- */
+/** Page to choose the areas, devices or indicators that a group patrols, and then the members of the group. */
 @Component({
   selector: 'app-content-picker-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -57,7 +57,7 @@ export class PortalStatisticsIndexPage {
   private readonly profile = inject(ProfileService);
   private readonly statistics = inject(PortalStatisticsService);
 
-  /** Not part of the query of `counts`, because a change of the query removes the chart before the reply arrives. */
+  /** Not part of the query of `counts`, because a change of the query would remove the chart and its space. */
   private range = lastMonths();
   protected readonly counts = loaded(
     () => this.profile.checkPermission('portalCou:statistics'),
