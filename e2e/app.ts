@@ -28,7 +28,7 @@ export const PICTURE =
 export const CLIP = readFileSync(new URL('../gateway/clip.mp4', import.meta.url)).toString('base64');
 
 interface NextReply {
-  /** Without the base path of the service, such as "/storage". */
+  /** Without the service's base path (such as "/storage"). */
   path: string;
   status?: number;
   body?: unknown;

@@ -137,7 +137,7 @@ for (const { height, page: name, path, text } of [
     await expect(front.getByText('行0。')).toBeVisible();
     const count = () => page.locator('*').count();
     const before = await count();
-    /** Scrolls to `place`, in pixels or as a share of the height up to 1, if given. Returns the position. */
+    /** Scrolls to `place`, if given: a share of the height (up to 1) or pixels. Returns the position. */
     const scrollTo = (place?: number) =>
       front.locator('ion-content').evaluate(async (content, to) => {
         const scroller = await (content as HTMLIonContentElement).getScrollElement();

@@ -135,7 +135,7 @@ test('text that was entered after a sign-off with a lost reply stays visible', a
   await expect(front.getByRole('heading', { name: '校警巡查' })).toBeVisible();
 });
 
-test('the next page of a patrol doesn’t replace a page that the user has opened meanwhile', async ({ phone }) => {
+test('patrol pages that open by themselves don’t cover a page opened meanwhile', async ({ phone }) => {
   const { front, page } = phone;
   const other = front.getByRole('heading', { name: /工作月报$/ });
   await phone.signIn('police');

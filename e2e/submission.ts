@@ -13,7 +13,7 @@ export interface Submission {
   path: string;
   /**
    * The text that confirms the success. With `asksBeforeResending`, the question before the request is sent again. May
-   * be empty with `sentOnce`, but not with `recoversFromLostReply`.
+   * be empty if `sentOnce` is set without `recoversFromLostReply`.
    */
   message: string;
   /** Whether the app can't find out if the request succeeded, and therefore asks before it sends the request again. */

@@ -16,8 +16,8 @@ type Cases = Record<string, Omit<Opening, 'name' | 'params'>>;
 
 const CASES: Cases = {
   'with normal replies': { replies: 'normal', checkAccessibility: true },
-  // Must directly follow the normal replies, because pages must show the same in both cases. Later cases replace the
-  // user's relations.
+  // Must directly follow the normal replies: pages must show the same in both cases, but later cases replace the user's
+  // relations.
   'with numbers as texts': { replies: 'texts' },
   'without records': { replies: 'empty' },
   'when refused': { replies: 'refused' },

@@ -206,7 +206,6 @@ test('all ways to go back skip a form that was sent, but not one that is being f
   test.slow();
   const { front } = phone;
   await phone.signIn('mother');
-  // No list is open below this page.
   await phone.open('AccessManagementDetailPage', { id: 'visit-6' });
   for (const back of phone.backActions()) {
     await phone.tap('再次预约');

@@ -49,7 +49,7 @@ interface Task {
   endDate: number;
   updateTime: number;
   members: { userId: string; type: 'LEADER' | 'MEMBER' }[];
-  /** The answers by the id of the item: `{ passed, text }`, or the whole item in a risk assessment. */
+  /** The answers by the id of the item: `{ passed, text }`, or the whole item in a SECURITY plan. */
   answers: Map<string, Json>;
   other: string;
   suggestion: string;

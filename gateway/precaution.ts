@@ -216,7 +216,7 @@ export const precaution: Feature = ({ emergency }, world) => {
       if (!team) throw refuse(1001, '');
       const list = membersOf(team.members).map(({ name, phone, role }, index) => {
         const [duty, responsibility] = team.duties[role] ?? [];
-        // the service uses other field names for people who were entered by hand than for people from the directory
+        // the service returns some members with other field names
         const person = index % 2 ? { Aname: name, mobile: phone } : { name, phone };
         return { ...person, duty, responsibility };
       });

@@ -4,7 +4,7 @@ import type { State, workflow } from './workflow.ts';
 
 /*
  * Sample reports of dangers, repairs and disputes. The first danger has the id "danger-1", and so on, so add new rows
- * at the end. The last row is created first, so a repair must be older than those of the same device above it.
+ * at the end. The last row is created first, so list the repairs of a device from the newest to the oldest.
  */
 
 /** The state of a report. RETURNED: sent back by the handler. REFUSED: sent back by the acceptor. */

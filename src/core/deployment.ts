@@ -52,7 +52,7 @@ interface Deployment {
 
   /** Service that shows documents as web pages. */
   previewUrl?: string;
-  /** Part of the host name of a storage without cover pictures for videos. The app creates these pictures itself. */
+  /** If a video's host name contains this text, the storage has no cover picture, so the app creates one. */
   obsHost?: string;
   /** The app's account at WeChat. Pages that users share there have the picture `thumb`. */
   wechat?: { url: string; appId: string; appSecret: string; thumb: string };

@@ -105,7 +105,7 @@ describe('a user with several roles', () => {
     expect(onTabs()).toBe(after);
   });
 
-  it('switchRelation on a page keeps the role on the tabs, and setCurrentRet changes it', () => {
+  it('switchRelation on a page keeps the tabs’ relation in each school, and setCurrentRet changes it', () => {
     profile.setCurrentRet(relation('middle STAFF'));
     TestBed.tick();
     profile.setCurrentRet(relation('primary PATRIARCH'));

@@ -257,7 +257,7 @@ export class ProfileService {
     return Promise.resolve(true);
   }
 
-  /** Like `setCurrentRet`, but a page selects the relation only for itself. The tabs follow only to another school. */
+  /** Like `setCurrentRet`, but on the `ProfileService` of a page, changes only the page's relation. */
   switchRelation(relation: Relation | null): void {
     this.setCurrentRet(relation);
   }

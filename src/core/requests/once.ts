@@ -36,8 +36,8 @@ export interface Once<T, E = unknown> {
    */
   find?(lost: LostAttempt<E>): Promise<Reply<T> | undefined>;
   /**
-   * Whether only one such record can exist. `find` must then compare the stored record with the present form, because
-   * the user isn't asked about a changed form.
+   * Whether sending the request several times results in only one record. The user isn't asked about a changed form
+   * then, so `find` must compare the stored record with the present form.
    */
   isUnique?: boolean;
 }
@@ -56,7 +56,7 @@ export class LostAttempts {
     const isSameForm = JSON.stringify(lost?.contents[0]) === JSON.stringify(content);
     if (lost) {
       const found = await once.find?.(lost);
-      // A refusal with status 0 comes from `find` itself, not from the service: the request is no longer possible.
+      // If the request is no longer possible, `find` itself returns a refusal with status 0, such as `RECORD_CHANGED`.
       const isFindRefused = found && !found.ok && found.refused && found.status !== 0;
       const canFind = once.find && !isFindRefused;
       const mustAsk = canFind ? found?.ok && !isSameForm && !isUnique : lost.wasOnline;

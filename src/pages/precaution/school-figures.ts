@@ -15,7 +15,7 @@ export interface SchoolFacts {
 }
 
 /**
- * A condition for a number of people. With the name `students`, the condition applies if `studentsSelect` is true.
+ * A condition for a number of people. `Bound<'students'>` applies if `studentsSelect` is true.
  * `studentsLogic` is the comparison with `studentsMax`, such as "GTE". Only "RANGE" uses `studentsMin`, too.
  */
 export type Bound<Name extends string> = Partial<

@@ -62,8 +62,7 @@ export class SafetyFormPage {
 
   protected readonly save = action(
     (state: 0 | 1) => {
-      // This save creates attachments again whose ids aren't known yet. The reply to a running `readFileIds` is then
-      // outdated.
+      // Ignores the reply to a running `readFileIds`, because this save gives the new attachments other ids.
       this.turns.next();
       return this.records.save(this.kind(), this.savedId, { ...this.draft.body(this.fields()), state });
     },

@@ -54,7 +54,7 @@ export class AccessRecordsPage {
 
   constructor() {
     const [service, util] = [inject(VisitService), inject(UtilService)];
-    // The page doesn't use the schools. The request only matters if it fails.
+    // The page doesn't use the schools, but closes if the service refuses the request.
     const schools = loaded(
       () => undefined,
       () => service.schools(),

@@ -24,7 +24,7 @@ export function backToList(list: () => View['list']): () => Promise<void> {
     await (target ? nav.popTo(target) : page.close());
   };
   // Ionic's own back swipe always leads to the page directly below, and a back handler turns this swipe off. So a
-  // handler is only set if going back leads to another page.
+  // handler is only set if going back must skip pages.
   effect(() => page.handleBack(findTarget() === below().at(-1) ? undefined : back));
   return back;
 }

@@ -4,7 +4,6 @@ import { NavService } from '../../../core/navigation/nav.service';
 import { ReportScanService } from '../../../core/scan/report-scan.service';
 import type { SchoolArea } from '../../../core/school/school-area';
 
-/** Lets users with the right to release plans open the release form, also by scanning the code of an area. */
 export function releasing() {
   const nav = inject(NavService);
   const scanner = inject(ReportScanService);

@@ -116,7 +116,7 @@ describe('patrol answers', () => {
     expect([door!.fails(), window!.finding()?.text(), power!.finding()?.text()]).toEqual([true, '玻璃碎', '插座松动']);
   });
 
-  it('an undone answer isn’t restored from the stored draft, but another member’s newer answer replaces it', async () => {
+  it('a reverted answer isn’t replaced by its stored draft, but by another member’s newer answer', async () => {
     const task = await open({ patrolType: 'AREA' }, areaRows());
     const window = task.answers[1]!;
     window.judge(false);
