@@ -51,7 +51,7 @@ export function pagedList<Q, T>(
   let requestedPage = firstPage;
   /** Number of rows in a full page. */
   let pageSize = 0;
-  /** After `drop`, the number of rows that the next load keeps. Otherwise infinite. */
+  /** The next page replaces the rows after these. Only `drop` sets a limit, because it can leave an incomplete page. */
   let keptRows = Infinity;
 
   const loadPage = (usedQuery: Q, page: number) => catchUnreadable(() => pageOf(load(usedQuery, page)));

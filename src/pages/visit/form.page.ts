@@ -139,7 +139,7 @@ export class VisitFormPage {
 
   private async openNext(order?: VisitOrder): Promise<void> {
     const detail = this.invites() ? 'AccessInviteDetailPage' : 'AccessManagementDetailPage';
-    // If the reply to an earlier attempt was lost, the host may have decided on the visit in the meantime.
+    // A new booking has no answer yet. After a lost reply, `order` can be a booking that the host has already answered.
     const opensDetail = this.invites() ? !this.obj() : Number(order?.visitorStatus) > 0;
     if (order?.id && opensDetail) {
       await this.nav.push(detail, { id: order.id });
