@@ -226,7 +226,7 @@ export class Phone {
     return toGateway;
   }
 
-  /** Opens a page by its name. Resolves with false if there is no such page. */
+  /** Resolves with false if there is no such page. */
   open(name: string, params: Record<string, unknown> = {}): Promise<boolean> {
     return this.device('open', name, params);
   }

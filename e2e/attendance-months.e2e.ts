@@ -11,7 +11,6 @@ const month = `${day.slice(0, 4)}年${day.slice(5, 7)}月`;
 const CHILD_MONTH = '/v1/appapi/attendancerecord/getData';
 const TILES = ['迟到', '早退', '旷课', '未签', '请假'];
 
-/** Expects that a tap on each count shows this number of entries. */
 async function expectCountsToMatchEntries({ front }: Phone): Promise<void> {
   for (const label of TILES) {
     const tile = front.getByRole('button', { name: new RegExp(`^\\d+ ${label}$`) });

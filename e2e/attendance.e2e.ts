@@ -2,7 +2,6 @@ import { expect, test, type Phone } from './app.ts';
 
 const RECORDS = '/v1/appapi/attendancerecord';
 
-/** Opens the list of people with a status by a tap on their count. Returns the count. */
 async function openStatus(phone: Phone, status: string): Promise<number> {
   const count = phone.front.getByRole('button', { name: status });
   const number = parseInt(await count.innerText(), 10);

@@ -162,7 +162,6 @@ test('a phone call discards the message that is being spoken', async ({ phone })
   await phone.tap('停止');
   await phone.expectToast('广播发送成功');
   expect(await broadcastsOf(phone)).toHaveLength(1);
-  // Both recordings are deleted from the phone.
   expect((await android.calls()).filter(({ call }) => call === 'Filesystem.deleteFile')).toHaveLength(2);
 });
 

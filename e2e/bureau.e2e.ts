@@ -10,7 +10,6 @@ async function addPhoto(phone: Phone): Promise<void> {
   await expect(phone.front.getByRole('button', { name: '图片1', exact: true })).toBeVisible();
 }
 
-/** Submits the open table and expects the page of its task. */
 async function submit(phone: Phone, button: string | RegExp = /^提交$/): Promise<void> {
   await phone.tap(button);
   await phone.answer('是');

@@ -66,7 +66,6 @@ test('leaving a report that is being submitted asks for confirmation', async ({ 
   await pickDangerArea(phone, '田径场');
   const question = page.getByText('内容还没有提交，确定离开？');
 
-  // The question closes when the request succeeds.
   await phone.tap(/^提交$/);
   await phone.device('back');
   await expect(question).toBeVisible();

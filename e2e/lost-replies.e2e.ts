@@ -27,7 +27,6 @@ async function watchFrontPage(phone: Phone): Promise<() => Promise<boolean>> {
   return async () => (await frontName()) !== name;
 }
 
-/** Leaves the form and confirms its question, if there is one. */
 async function leave(phone: Phone): Promise<void> {
   const isLeft = await watchFrontPage(phone);
   await phone.device('back');

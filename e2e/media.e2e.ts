@@ -2,7 +2,6 @@ import { readFileSync } from 'node:fs';
 import { CLIP, PICTURE, expect, test, type Phone } from './app.ts';
 import { delayMicrophone, tapQuickly } from './steps.ts';
 
-/** Slides fingers over the screen, each from one point to another. */
 async function slide({ page }: Phone, fingers: [from: [number, number], to: [number, number]][]) {
   const touch = await page.context().newCDPSession(page);
   const at = (share: number) =>

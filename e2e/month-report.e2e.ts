@@ -5,7 +5,7 @@ const REPORTS = '/v1/webapi/monthlyreport';
 const TYPES = '/v1/webapi/monthlyreportaccidenttype/findAllApp';
 const COUNTS = '/v1/app/appSafeWorkCount/getCount';
 
-/** Returns a past month. The sample school has reported last month, but not the month three months ago. */
+/** The sample school has reported last month, but not the month three months ago. */
 function pastMonth(ago: number) {
   const date = new Date();
   date.setMonth(date.getMonth() - ago, 1);

@@ -15,7 +15,7 @@ export function simulateAndroid(page: Page, albums: Partial<MediaResult>[][] = [
   return installOn('android', page, albums);
 }
 
-/** Simulates an iPhone. Must be called before the app starts. */
+/** Must be called before the app starts. */
 export function simulateIphone(page: Page) {
   return installOn('ios', page, []);
 }
@@ -36,7 +36,7 @@ async function installOn(platform: 'android' | 'ios', page: Page, albums: Partia
     };
 
     const stateOf = (name: string) => permissions.get(name) ?? 'prompt';
-    /** Requests a permission. Android asks the user until the second refusal, an iPhone only until the first. */
+    /** Android asks the user until the second refusal, an iPhone only until the first. */
     const ask = (name: string) => {
       const known = stateOf(name);
       if (known === 'granted' || known === 'denied') return known;

@@ -9,7 +9,6 @@ async function setTime({ page }: Phone, time: string): Promise<void> {
 }
 const submitButton = (phone: Phone) => phone.front.getByRole('button', { name: '提交' });
 
-/** Opens the form for a new roll-call from the list of roll-calls. */
 async function openNewRollCall(phone: Phone): Promise<void> {
   await phone.open('StudentCheckListPage');
   await phone.tap('新增');
@@ -96,7 +95,6 @@ test('a roll can’t be sent before the service has confirmed its class, day and
   await expect(submitButton(phone)).toBeEnabled();
   await phone.tap('杨欣怡 病假');
 
-  // The request for the half-day fails and is repeated.
   await phone.answerNext({ path: `${PATH}/record`, drop: true });
   await front.getByText('下午').tap();
   await expect(front.getByText('网络连接失败，请重试')).toBeVisible();

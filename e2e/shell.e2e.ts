@@ -64,7 +64,6 @@ test('a required update leaves only two choices: to download it or to close the 
   await phone.start();
   const question = page.getByText('发现新版本1.0.0.1,是否立即升级？');
   await expect(question).toBeVisible();
-  // A new root page doesn't close the question.
   await page.evaluate(async () => (await service('http')).nav.setRoot('LoginVcodePage'));
   await expect(question).toBeVisible();
   expect(await page.evaluate('browserDevice.exited')).toBe(false);

@@ -61,7 +61,6 @@ export function defineCutOffParts(barHeight: number): void {
     return right - left > 1 && bottom - top > 1;
   };
 
-  /** Returns the parent of an element, also across shadow roots. */
   const parentOf = (element: Element) =>
     element.assignedSlot ?? element.parentElement ?? (element.getRootNode() as ShadowRoot).host;
   const isInline = (element: Element) => /^(inline|contents)$/.test(getComputedStyle(element).display);

@@ -17,7 +17,6 @@ export const delayMicrophone = ({ page }: Phone, delay: number): Promise<void> =
       new Promise((_, fail) => setTimeout(fail, delay, new DOMException('', 'NotFoundError')));
   }, delay);
 
-/** Selects people in the picker that a row of a form opens. */
 export async function choosePeople(phone: Phone, role: string | RegExp, ...names: string[]): Promise<void> {
   await phone.tap(role);
   for (const name of names) await phone.front.getByRole('checkbox', { name }).check();
@@ -82,7 +81,6 @@ export async function submit(phone: Phone): Promise<void> {
   await phone.expectToast('提交成功');
 }
 
-/** Takes back the only report on the page in front that can be taken back. */
 export async function revoke(phone: Phone): Promise<void> {
   await phone.tap('撤销上报');
   await phone.answer('确定');

@@ -117,7 +117,6 @@ export async function defineProblemsOf(): Promise<void> {
     await until(() => (quiet = pendingRequests ? 0 : quiet + 1) > 5);
   };
 
-  /** Returns the serious violations of WCAG 2.2, levels A and AA. */
   const accessibilityProblems = async () => {
     const { violations } = await axe.run({
       runOnly: ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa'],
@@ -176,7 +175,6 @@ export async function defineProblemsOf(): Promise<void> {
     if (gap >= 0) problems.push(`shows undefined, null or NaN: ${html.slice(Math.max(0, gap - 60), gap + 30)}`);
     return problems;
   };
-  /** Returns a problem for each toast, dialog or page that was opened after the page was left, except by a sign-out. */
   const checkAfterLeaving = () => {
     if (signedOut) return [];
     const question = dialog();

@@ -27,7 +27,7 @@ export const account: Feature = ({ open, profile, platform, platformOpen }, worl
   );
   open.post('/v2/auth/code/check', ({ body }) => checkCode(body.username, body.code), 'passKey');
 
-  /** Signs in with a password or a code. Each code works once. With a code, a new phone number gets an account. */
+  /** Each code works once. With a code, a new phone number gets an account. */
   const signIn = (body: Json) => {
     checkClient(body);
     const { grantType, username, code } = body;

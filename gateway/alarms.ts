@@ -1,7 +1,6 @@
 import { search } from './query.ts';
 import type { Feature } from './router.ts';
 
-/** Alarms that schools have raised. */
 export const alarms: Feature = ({ danger }, world) => {
   const hours = [3, 27, 70, 95, 140, 190, 260, 333, 401, 480, 555, 640];
   const raised = hours.map((hoursAgo, index) => {

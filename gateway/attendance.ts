@@ -81,7 +81,6 @@ export const attendance: Feature = ({ attendance }, world) => {
     follows = remaining;
   });
 
-  /** Returns the arguments of `punchesOf` and `leavesOf` for a request. */
   const selectionOf = ({ member, query }: Call) => {
     const type = query['bindType'] as GroupType;
     checkPermission(member, type);

@@ -23,7 +23,6 @@ interface Playback {
   stopped: boolean;
 }
 
-/** Creates the broadcast server of a school. */
 function serverOf({ id }: School) {
   const zones = ZONES.map(([name, terminals], zone) => ({
     name,
@@ -43,7 +42,6 @@ export const broadcast: Feature = ({ broadcast, campus }, world) => {
     if (!server) throw refuse(404, '没有这个广播服务器');
     return server;
   };
-  /** Finds the server and the user of a request. Refuses users who aren't members of the school. */
   const identify = (call: OpenCall) => {
     const server = serverAt(call);
     const { access_token = '', domain, userId } = call.query;
@@ -51,7 +49,6 @@ export const broadcast: Feature = ({ broadcast, campus }, world) => {
     if (!member || member.domain !== server.id || domain !== server.id) throw refuse(403, '不是本校的用户');
     return { server, member };
   };
-  /** Returns the server of a request. Refuses members who haven't signed in to the server. */
   const signedInServer = (call: OpenCall) => {
     const { server, member } = identify(call);
     if (!server.signedInIds.has(member.id)) throw refuse(401, '请先登录广播服务器');

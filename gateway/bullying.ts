@@ -54,7 +54,7 @@ export const bullying: Feature = ({ campus }, world) => {
       ? may(member, 'dispatch')
       : ['ASSIGNED', 'PROCESSING'].includes(state) && includesId(proccess?.defuseId, member.id));
 
-  /** Returns a report. Refuses everybody except the reporter and the members who may dispatch or handle reports. */
+  /** Refuses everybody except the reporter and the members who may dispatch or handle reports. */
   const find = (id: string, { member }: Call): Json => {
     const report = reports.get(id);
     if (!report) throw refuse(404, '该上报不存在或已被删除');

@@ -138,7 +138,6 @@ export const bureau: Feature = ({ patrol }, world) => {
     Object.assign(task.ledgers[0]!, { reportState: 'FALLBACK', attachmentState: 'FALLBACK', remark });
   }
 
-  /** Returns a task to the school after the first submission, and accepts the second submission. */
   const review = (task: Task) => {
     if (task.submissionCount === 1) {
       returnToSchool(task, RETURN_REMARK);
@@ -227,7 +226,6 @@ export const bureau: Feature = ({ patrol }, world) => {
     return parts.map(answered);
   });
 
-  /** Throws if the answers or the stamped documents can't be changed in the current state. */
   const checkEditable = ({ id, reportState, attachmentState }: Table, what: 'answers' | 'documents') => {
     const task = [...tasks.values()].find(({ ledgers }) => ledgers.some((ledger) => ledger.id === id))!;
     const editable = {

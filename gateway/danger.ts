@@ -12,7 +12,6 @@ const CHECKS: [RegExp, string[]][] = [
 ];
 export const checksOf = (area: string) => CHECKS.find(([places]) => places.test(area))?.[1] ?? [];
 
-/** Reports of dangers in a school. */
 export const danger: Feature = ({ danger }, world) => {
   const records = workflow(danger, world, {
     ...withAcceptance,

@@ -10,7 +10,6 @@ import type { Member, School } from './school.ts';
 const schoolYear = new Date(firstOfMonth(Date.now(), -8)).getFullYear();
 const GRADES = ['一', '二', '三', '四', '五', '六', '七', '八', '九'];
 
-/** Returns a number that depends only on the id. */
 const seedOf = (id: string) => [...id].reduce((sum, sign) => (sum * 31 + sign.charCodeAt(0)) % 99_991, 7);
 const pick = <T>(list: readonly T[], seed: number): T => list[seed % list.length]!;
 

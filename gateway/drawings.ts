@@ -23,7 +23,6 @@ export function drawIcon(name: string, colour: string): string | undefined {
   );
 }
 
-/** Returns a hue that depends only on the text. */
 const hue = (text: string) => [...text].reduce((sum, sign) => (sum * 31 + sign.charCodeAt(0)) % 360, 7);
 
 const svg = (width: number, height: number, text: string, size: number, content: string) =>

@@ -12,7 +12,6 @@ const GRADES: Record<string, readonly string[]> = {
   小学: ['一年级', '二年级', '三年级', '四年级', '五年级', '六年级'],
   初中: ['七年级', '八年级', '九年级'],
 };
-/** Matches the grades that get the lessons for small children. */
 const YOUNG_GRADES = /班|[一二三]年级/;
 
 /** Returns the number of the current week in the term, or of the term's last week during the holidays. */
@@ -105,7 +104,7 @@ export const education: Feature = ({ campus }, world) => {
   const grades = Object.values(GRADES)
     .flat()
     .map((name, index) => ({ id: index + 1, name }));
-  /** Returns the lesson of a grade in a week. The id of a lesson consists of the id of the grade and the week. */
+  /** The id of a lesson consists of the id of the grade and the week. */
   const planOf = (gradeId: number, week: number) => {
     const grade = grades.find(({ id }) => id === gradeId);
     const lesson = TERM[week - 1];

@@ -32,7 +32,7 @@ import { storage } from './storage.ts';
 import { visitors } from './visitors.ts';
 import { waterSafety } from './water-safety.ts';
 
-/** All features. `storage` must come after `cameras`, because its route "/*" also matches the paths of live streams. */
+/** `storage` must come after `cameras`, because its route "/*" also matches the paths of live streams. */
 export const features: readonly Feature[] = [
   account,
   alarmContacts,

@@ -20,7 +20,6 @@ const STATE_TEXTS: Record<State, string> = {
   REFUSED: '已经拒绝',
   RETURN: '已经撤销',
 };
-/** The fields of leave in lists. */
 const ROW_FIELDS = ['id', 'photo', 'name', 'createTime', 'vacateCategory', 'startTime', 'endTime', 'state'];
 const diseases = DISEASES.map((name, index) => ({ id: `disease-${index + 1}`, name }));
 const kindOf = ({ info }: Leave) => (info['vacateCategory'] === 'sickLeave' ? '病假' : '事假');
@@ -52,7 +51,7 @@ export const leave: Feature = ({ attendance }, world) => {
     world.absences.push({ id: info.id, memberId: info['userId'], start, end, createTime });
   };
 
-  /** Changes the state of leave. Notifies the head teacher of requests, and the parent of the teacher's decisions. */
+  /** Notifies the head teacher of requests, and the parent of the teacher's decisions. */
   const changeState = (leave: Leave, state: State, by: Member, time = Date.now()) => {
     const { info } = leave;
     info.state = state;
@@ -196,7 +195,6 @@ export const leave: Feature = ({ attendance }, world) => {
     };
   });
 
-  /** Changes the state of leave to `body.state`. Refuses the change if the leave isn't in the state `from`. */
   const update = (
     { body, member }: Call,
     from: State,

@@ -19,7 +19,6 @@ interface Report {
   [field: string]: Json;
 }
 
-/** The monthly safety reports of schools. */
 export const monthReport: Feature = ({ campus }, world) => {
   const types = ACCIDENT_TYPES.map((accidentName, index) => ({ id: `accident-type-${index + 1}`, accidentName }));
   const reports: Report[] = [];

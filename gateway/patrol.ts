@@ -79,7 +79,6 @@ const parse = (text: string): Json => {
     throw refuse(400, '巡查内容无法识别');
   }
 };
-/** Returns the description and the attachments of an answer as JSON text. */
 const detailsOf = ({ description = '', images = '', audio = '', audioLength = '' }: Json) =>
   JSON.stringify({ description, images, audio, audioLength });
 
@@ -131,7 +130,7 @@ export const patrol: Feature = ({ patrol }, world) => {
       { message: `您有新的巡查任务：${plan.name}`, appBundleId: 'patrol', recordId: id, createTime: updateTime },
     );
 
-  /** Whether a task has begun. Lists leave out future tasks. */
+  /** Lists leave out future tasks. */
   const hasBegun = ({ startDate }: Task) => startDate <= Date.now();
   const begunTasks = () => [...tasks.values()].filter(hasBegun);
   const isMember = ({ members }: Task, { id }: Member) => members.some(({ userId }) => userId === id);
@@ -300,7 +299,6 @@ export const patrol: Feature = ({ patrol }, world) => {
   const checkOpen = ({ state }: Task) => {
     if (state !== 'NEW') throw refuse(409, '该任务已巡查，请刷新后重试');
   };
-  /** Returns an open task of the user. Refuses finished tasks and tasks of other members. */
   const ownTask = (call: Call): Task => {
     const task = find(call.params['id']!, call);
     if (!isMember(task, call.member)) throw refuse(1104, '您不是该任务的巡查人员');
@@ -365,7 +363,7 @@ export const patrol: Feature = ({ patrol }, world) => {
     return entry && unitsOf(task, entry);
   });
 
-  /** Replaces the members of a task. The leader always stays. */
+  /** The leader always stays. */
   patrol.post('/v1/patrol/:id/member/update', (call) => {
     const { member, body } = call;
     const task = find(call.params.id, call);
@@ -405,7 +403,7 @@ export const patrol: Feature = ({ patrol }, world) => {
     for (const [id, answer] of answersIn(task, call.body)) task.answers.set(id, answer);
   });
 
-  /** Finishes a task. Items that failed only in an earlier draft count as passed. */
+  /** Items that failed only in an earlier draft count as passed. */
   const finish = (task: Task, body: Json, updateTime = Date.now()) => {
     const answers = new Map(answersIn(task, body));
     for (const [id, { passed }] of task.answers) if (passed === false) task.answers.delete(id);
@@ -419,7 +417,6 @@ export const patrol: Feature = ({ patrol }, world) => {
     finish(task, call.body);
     for (const [kind, report] of reports) world.reportCreators.get(kind)?.(report, call.member);
   });
-  /** Returns the dangers and repairs that have to be reported after a check. */
   const reportsIn = (body: Json, domain: string): ['danger' | 'repair', Json][] => {
     const { areaList = [], dangerList = [], deviceList = [], securityList = [] } = body;
     const risks = securityList

@@ -71,7 +71,6 @@ export const platform: Feature = ({ open, platform }, world) => {
   platform.post('/v1/profile/qrscan', scan);
   platform.post('/profile-app/v1/profile/qrscan', scan);
 
-  /** Returns the staff of a school, or only the staff with `body.permission`. */
   platform.post('/v1/domain/user/simpleSelect', ({ body }) => {
     const staff = world.members.filter(({ domain, userType }) => domain === body.domain && userType === 'STAFF');
     const permitted = staff.filter((member) => !body.permission || world.hasPermission(member, body.permission));

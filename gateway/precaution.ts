@@ -36,7 +36,6 @@ const groupByDeviceAndArea = (units: readonly Unit[]): Unit[][] => [
   ...Map.groupBy(units, ({ deviceId, areaId }) => `${deviceId} ${areaId}`).values(),
 ];
 
-/** Creates the units in `EQUIPMENT` for a school. */
 function createUnits(world: World, { id: domain, ...school }: School): Unit[] {
   const [caretakerName, phone] = caretaker({ id: domain, ...school });
   return EQUIPMENT.flatMap(({ units, years, code, manager = caretakerName, ...kind }, index) => {
@@ -70,7 +69,6 @@ function createUnits(world: World, { id: domain, ...school }: School): Unit[] {
   });
 }
 
-/** Converts a `Bound` into the fields of the service. */
 const boundFields = (name: string, [logic, max, min]: Bound | [] = []): Json => ({
   [`${name}Select`]: !!logic,
   [`${name}Logic`]: logic,

@@ -64,7 +64,6 @@ function hashOf(text: string): number {
   return (number ^ (number >>> 13)) >>> 0;
 }
 
-/** Returns the time at which a point is due on a day. */
 export const dueAt = (day: number, { time }: PunchPoint) => {
   const [hours = 0, minutes = 0] = time.split(':').map(Number);
   return midnight(day) + (hours * 60 + minutes) * MINUTE;
@@ -117,7 +116,7 @@ export function leavesOf(world: World, members: readonly Member[], { start, end 
     .sort((a, b) => b.start - a.start);
 }
 
-/** Counts the punches of each status, and the leave. The service's `leaveCount` is the number of missing punches. */
+/** The service's `leaveCount` is the number of missing punches. */
 export function countsOf(punches: readonly Punch[], leaves: readonly Absence[]) {
   const count = (wanted: number) => punches.filter(({ status }) => status === wanted).length;
   return {

@@ -31,7 +31,7 @@ const OPERATORS: Record<string, (value: unknown, wanted: Json) => boolean> = {
   '<=': (value, wanted) => !isEmpty(value) && compare(value, wanted) <= 0,
 };
 
-/** Returns the rows that meet all filters, sorted. Ignores filters without a value. */
+/** Ignores filters without a value. */
 export function select<T>(rows: readonly T[], { sort, filters = [] }: SearchQuery): T[] {
   const found = rows.filter((row) =>
     filters.every(({ name, op = '=', value }) => isEmpty(value) || OPERATORS[op]?.(field(row, name), value)),

@@ -7,7 +7,6 @@ import { nameInGrade, type Member, type SchoolClass } from './school.ts';
 type HalfDay = 1 | 2;
 const HALF_DAYS = { 1: 'Am', 2: 'Pm' } as const;
 
-/** The reasons why a pupil is missing. */
 const STATES = { sick: 2, personal: 3, truant: 4 } as const;
 type State = (typeof STATES)[keyof typeof STATES];
 
@@ -60,7 +59,6 @@ function weekOf(day: number): number | null {
   return start === undefined ? null : Math.round((monday(day) - start) / (7 * 24 * 3_600_000)) + 1;
 }
 
-/** The roll calls of all classes, in the morning and in the afternoon. */
 export const rollCalls: Feature = ({ attendance }, world) => {
   const records: RollCall[] = [];
 
@@ -96,7 +94,7 @@ export const rollCalls: Feature = ({ attendance }, world) => {
     }
   }
 
-  /** Returns the classes whose roll a member may call. Head teachers may call only the roll of their own class. */
+  /** Head teachers may call only the roll of their own class. */
   const callableClassesOf = (member: Member) => {
     if (member.userType !== 'STAFF' || !world.hasPermission(member, 'studentAtt:*')) return [];
     const classes = world.classes.filter(({ domain }) => domain === member.domain);
@@ -155,7 +153,7 @@ export const rollCalls: Feature = ({ attendance }, world) => {
     };
   };
 
-  /** Returns the missing pupils in a request. Refuses pupils of other classes and invalid remarks. */
+  /** Refuses pupils of other classes and invalid remarks. */
   const missingOf = ({ body }: Call, { id }: SchoolClass): Missing[] => {
     const names = new Map(pupils(id).map((pupil) => [pupil.id, pupil.name]));
     return (body.studentCheckItemList as Json[]).map(({ studentId, state, remark = '' }) => {

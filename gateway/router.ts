@@ -177,7 +177,7 @@ export class Router {
     for (const feature of features) feature(services, world);
   }
 
-  /** Handles a request. Returns undefined if no feature has a route for it. */
+  /** Returns undefined if no feature has a route for it. */
   async answer(base: string, call: OpenCall): Promise<Reply | undefined> {
     const route = this.routes.find(
       ({ service, method, pattern }) =>
