@@ -9,7 +9,6 @@ import { contentTypeOf } from './static.ts';
 interface Kind {
   resource: string;
   permissionPrefix: string;
-  /** The field in which the search text must occur. */
   searchField: string;
   /** The titles of the fields, except those that all kinds have. */
   fields: Record<string, string>;
@@ -112,7 +111,6 @@ export const safetyRecords: Feature = ({ campus }, world) => {
       }
     };
 
-    /** Checks the files of a record, and gives ids to new files. */
     const attach = (files: Json[], previous: Json[], domain: string) =>
       files.map(({ id, fileName, fileUrl }) => {
         if (!fileName || !fileUrl || (id && !previous.some((file) => `${file.id}` === `${id}`))) {

@@ -20,7 +20,7 @@ export interface TableSample {
   parts: Group[];
 }
 
-/** Creates a question with choices. The service sends the list `options` as JSON text. */
+/** The service sends the list `options` as JSON text. */
 const choice = (title: string, good = ['符合'], bad = ['不符合']): Question => ({
   title,
   type: 'RADIO',

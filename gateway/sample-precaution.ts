@@ -5,7 +5,6 @@ import type { Device, Member } from './school.ts';
  * are in `sample.ts`.
  */
 
-/** The school that hasn't submitted any data. */
 export const SCHOOL_WITHOUT_DATA = 'nursery';
 
 /** The number of units in an area: in use, faulty and expired. `area` is empty for units without an area. */
@@ -98,7 +97,7 @@ export const EQUIPMENT: Equipment[] = [
   },
 ];
 
-/** The names of the technical systems by their code. The service allows systems without a name. */
+/** The service allows systems without a name. */
 export const SYSTEMS: Record<string, string> = {
   MONITOR: '视频监控系统',
   ALARM: '一键报警系统',
@@ -117,7 +116,6 @@ export interface Staffing {
 interface Grade {
   /** The number of pupils and staff. */
   people?: Bound;
-  /** The number of pupils who live at the school. */
   boarders?: Bound;
   guards?: Staffing;
   guardsForBoarders?: Staffing;

@@ -1,6 +1,5 @@
 /** A sample visit. The first one in `VISITS` has the id "visit-1", and so on. */
 export interface VisitSample {
-  /** The staff member who is visited. */
   host: 'teacher' | 'principal';
   /** The parent who booked the visit. */
   by?: 'mother' | 'parent';

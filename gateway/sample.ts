@@ -376,7 +376,7 @@ export const headTeachers = (): Person[] =>
     return staff(`head-${classIndex + 1}`, name, woman ? 'FEMALE' : 'MALE', phone, membership);
   }).toSpliced(1, 1);
 
-/** Returns the pupils of a class, each with the name of a parent. The result is always the same. */
+/** The result is always the same. */
 export function pupils(
   school: School,
   classIndex: number,
@@ -405,7 +405,6 @@ export function pupils(
   });
 }
 
-/** Returns the person who maintains the devices of a school. */
 export function caretaker({ id }: School): [name: string, phone: string] {
   const person = PEOPLE.find((each) =>
     each.memberships.some(({ school, role }) => school === id && role === 'repairer'),

@@ -113,7 +113,6 @@ export interface DeviceUnit {
   images: string;
   /** The time of the installation. */
   configTime: number;
-  /** The end of the service life. */
   expiredTime: number | null;
 }
 
@@ -209,7 +208,6 @@ export class World {
   account(phone: string): Account | undefined {
     return this.accounts.find((account) => account.phone === phone);
   }
-  /** Creates an account without a school and without a password. */
   register(phone: string): Account {
     const id = `profile-${phone}`;
     const profile = { ...EMPTY_PROFILE, id, name: phone, phone };
@@ -226,7 +224,6 @@ export class World {
     return { token, jwtToken: busToken };
   }
 
-  /** Sends a message to each of the members. */
   notify(to: readonly Member[], notice: Partial<Notification> & Pick<Notification, 'message'>) {
     const createTime = notice.createTime ?? Date.now();
     for (const { id, domain } of to) {
@@ -272,7 +269,7 @@ export class World {
     return held.includes('*:*') || held.includes(permission);
   }
 
-  /** Returns the id of a department. Creates the department if necessary. */
+  /** Creates the department if necessary. */
   private department(domain: string, name?: string): string | null {
     if (!name) return null;
     const own = this.departments.filter((each) => each.domain === domain);

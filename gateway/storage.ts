@@ -77,7 +77,7 @@ export const storage: Feature = ({ storage, upload, uploadOpen }, world) => {
     ({ path, params: { title } }) => new Reply(pdf(title), { 'Content-Type': contentTypeOf(path) }),
   );
 
-  /** Returns the requested range of a file. Players request ranges to start early and to seek. */
+  /** Players request ranges to start early and to seek. */
   const rangeOf = ({ headers, path }: OpenCall, file: Uint8Array) => {
     const type = { 'Content-Type': contentTypeOf(path), 'Accept-Ranges': 'bytes' };
     const [, from, to] = /^bytes=(\d+)-(\d*)$/.exec(headers.range ?? '') ?? [];

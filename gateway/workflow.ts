@@ -123,7 +123,6 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
   const reports = () => [...entries.values()].map(({ report }) => report);
   const may = (member: Member, action: string) => world.hasPermission(member, `${permissionPrefix}:${action}`);
 
-  /** Returns a report with its history. Refuses members of other schools. */
   const find = (id: string, { school }: Call): Entry => {
     const entry = entries.get(id);
     if (!entry) throw refuse(404, '不存在该记录或已被删除');
@@ -260,7 +259,6 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     save(afterStep(entry, 'cancel', {}, member));
   });
 
-  /** Converts a report for replies, with the names of all persons. */
   const toJson = (report: Report): Report => {
     const person = (id: string) => ({ id, name: world.member(id)?.name, mobile: world.member(id)?.phone });
     return {
@@ -349,7 +347,6 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
 
   const { comment, like } = discussion(service, path, kind.commentLikesPath, find);
 
-  /** Counts the open reports of a school by state. */
   const counts = (domain: string) =>
     Object.fromEntries(
       OPEN.map((state) => [

@@ -25,7 +25,6 @@ import '../core/navigation/load-ahead';
 
 defineNav();
 
-/** The root component: the stack of pages, with the cover and the toast above it. */
 @Component({
   selector: 'my-app',
   changeDetection: ChangeDetectionStrategy.OnPush,

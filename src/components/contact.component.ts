@@ -51,6 +51,5 @@ addIcons({ call });
 export class Contact {
   readonly name = input<string>();
   readonly phone = input<string>();
-  /** Text for the avatar, if not `name`. */
   readonly avatarText = input<string>();
 }

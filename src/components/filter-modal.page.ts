@@ -10,7 +10,6 @@ import { Constants } from '../core/texts/state-labels';
 import { fixDate, type PickerTime } from '../core/texts/times';
 import { DateField } from './date-field.component';
 
-/** The conditions of a list filter. */
 export interface FilterForm {
   name?: string;
   /** "2026-03-01 00:00:00", in local time. */
@@ -147,7 +146,6 @@ export class FilterModalPage {
     };
   }
 
-  /** Returns the conditions as a query string. */
   private concatParams(): string {
     const { name, area, equipmentId, startTime, endTime } = this.conditions();
     const query = new URLSearchParams();

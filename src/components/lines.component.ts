@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import type { Colour } from './coloured-text.component';
 
-/** A label and its value. Lines without a value are not shown. */
+/** Lines without a value are not shown. */
 export type Line = readonly [name: string, value: string | null | undefined, colour?: Colour];
 
 /** The details of a record as a list of labels and values. */

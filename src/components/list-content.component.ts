@@ -158,7 +158,6 @@ export class ListContent<T> {
   }
 }
 
-/** Returns how many rows the user has seen, rounded to whole rows. */
 export function rowsSeen(scrolled: number, visible: number, rowHeight: number, total: number): number {
   return Math.min(Math.round((Math.max(0, scrolled) + visible) / rowHeight), total);
 }

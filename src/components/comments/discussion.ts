@@ -29,7 +29,6 @@ export interface Discussion {
   /** Loads the likes of a comment, for services whose `comments` don't include them. */
   likesOf?(comment: Comment): Promise<Reply<Likes>>;
   likeComment(comment: Comment): Promise<Reply<unknown>>;
-  /** Whether answers to comments can be liked too. */
   canLikeReplies?: true;
   write(text: string, replyTo?: Comment): Promise<Reply<unknown>>;
 }

@@ -33,7 +33,6 @@ export class AreaChecks {
   private readonly api = inject(ApiService);
 
   private readonly turns = new Turns();
-  /** Loaded categories by area id. */
   private readonly categories = signal<Readonly<Record<string, readonly AreaCategory[]>>>({});
   /** The names without duplicates, because the rooms of a building share many categories. */
   protected readonly names = computed(() => {

@@ -282,7 +282,6 @@ export const dateTimeInSeconds = (key: string, label: string, missing: string) =
   textOf: (record: RecordData): string | undefined => timeInWords(mToMs(record[key])),
 });
 
-/** The two fields for the start and the end of an event. */
 export const period = (name: string) => {
   const start = dateTimeInSeconds('startTime', `${name}开始时间`, '请选择开始时间');
   const minute = (time: PickerTime) => time.slice(0, 16);

@@ -44,7 +44,6 @@ export class FileDownloadPage {
     afterNextRender(() => void this.myDownLoad());
   }
 
-  /** Opens the downloaded file. */
   protected fileRe(): void {
     void this.downloads.openFile(this.filepath);
   }

@@ -28,7 +28,7 @@ export interface ViewerFile {
   fileSize?: string;
 }
 
-/** Shows one file. Documents are shown by a server that converts them to web pages. */
+/** Documents are shown by a server that converts them to web pages. */
 @Component({
   selector: 'app-viewer-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -71,7 +71,6 @@ export class Finding implements PendingUploads {
   }
 }
 
-/** Returns a message if the text or the area is missing. */
 export function missingInput(finding: Finding | undefined, { missing, area }: FindingForm): string | undefined {
   if (missing && !finding?.text()) return missing;
   return area && !finding?.area() ? '请选择隐患区域' : undefined;

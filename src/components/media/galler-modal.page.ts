@@ -51,7 +51,6 @@ export class GallerModalPage {
   private readonly preview = inject(PreviewService);
   private current = 0;
 
-  /** The styles with which the slides and the background follow the finger. */
   protected readonly dragStyles = computed(() => {
     const drag = this.drag();
     if (!drag) return { transform: 'none', opacity: 1, backdrop: 1 };
