@@ -49,7 +49,6 @@ export function pagedList<Q, T>(
   let currentQuery: Q;
   let nextPage = firstPage;
   let requestedPage = firstPage;
-  /** Number of rows in a full page. */
   let pageSize = 0;
   /** The next page replaces the rows after these. Only `drop` sets a limit, because it can leave an incomplete page. */
   let keptRows = Infinity;

@@ -28,7 +28,7 @@ export interface DomainUser {
   positionName?: string;
 }
 
-/** The persons chosen in a person picker. `names` has the same order as `ids`. */
+/** `names` has the same order as `ids`. */
 export interface PersonSelection {
   ids: string[];
   names: string[];

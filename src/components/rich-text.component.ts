@@ -123,7 +123,7 @@ export class RichText {
   }
 }
 
-/** Prepares HTML for display. Angular removes scripts and other unsafe parts when it sets `innerHTML`. */
+/** Angular removes scripts and other unsafe parts when it sets `innerHTML`. */
 function assembleHTML(html: string, asWritten: boolean): string {
   const page = new DOMParser().parseFromString(html, 'text/html');
   // URLs beginning with "//" use the scheme of the page. On a phone, the app's own scheme may not be "https".

@@ -55,7 +55,6 @@ export class RowStretches<T> {
   /** Approximate height of a row, in pixels. */
   readonly height = input.required<number>();
   readonly template = input.required<TemplateRef<{ $implicit: T }>>();
-  /** Whether a row stays in the document even far from the screen. */
   readonly alwaysRender = input<(row: T) => boolean>(() => false);
   protected readonly stretches = computed(() => stretchesOf(this.rows(), ROWS_PER_STRETCH));
 }

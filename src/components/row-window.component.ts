@@ -18,7 +18,6 @@ import { TEXT_SCALE } from '../core/device/text-size';
 const SPARE = 12;
 /** Number of rows added or removed at once. A small number keeps each frame short. */
 const STEP = 4;
-/** Number of rows to render before the scroll position is known. */
 const INITIAL_ROWS = 3 * SPARE;
 
 /** A long list of rows of the same height. Only rows near the screen are in the document. */

@@ -21,7 +21,6 @@ addIcons({ searchOutline });
 export function searchFor<T>(readInput: () => T) {
   const count = signal(0);
   return {
-    /** Number of searches so far. */
     count: count.asReadonly(),
     begin: () => count.update((times) => times + 1),
     query: () => (count() ? untracked(readInput) : undefined),

@@ -5,7 +5,6 @@ import { checkmark } from 'ionicons/icons';
 
 addIcons({ checkmark });
 
-/** The stage of a record that the page shows. */
 export interface ShownStage extends WritableSignal<number> {
   /**
    * Waits for `reading`, the reload after a refused step. If the record is then in another stage with a form for this

@@ -16,7 +16,6 @@ export interface PersonToCall {
   phone?: string | null;
 }
 
-/** One step in the history of a record. */
 export interface Step {
   title: string;
   /** Epoch milliseconds. */

@@ -21,12 +21,10 @@ export interface TreeNode {
 }
 
 const matches = ({ data }: TreeNode, text: string) => data.name.toLowerCase().includes(text.toLowerCase());
-/** Whether `condition` is true for a node in the two levels below. */
 const hasBelow = ({ children }: TreeNode, condition: (node: TreeNode) => boolean) =>
   children.some((child) => condition(child) || child.children.some(condition));
 const hasMatchBelow = (node: TreeNode, text: string) => hasBelow(node, (one) => matches(one, text));
 
-/** Returns the first-level nodes that match the text or contain a match. */
 export function matchingNodes<N extends TreeNode>(nodes: readonly N[], text: string): N[] {
   return nodes.filter((node) => !text.trim() || matches(node, text) || hasMatchBelow(node, text));
 }

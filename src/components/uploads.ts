@@ -16,7 +16,6 @@ import { beforeSending } from '../core/navigation/page';
 /** The state of uploads that requests of the page must wait for. */
 export interface PendingUploads {
   running(): boolean;
-  /** Whether an upload has failed. */
   failed(): boolean;
 }
 

@@ -77,7 +77,7 @@ export class UserSelectPage {
 
   protected readonly role = computed(() => (this.bullying() ? BULLYING_ROLES : ROLES)[this.type()] ?? { title: '' });
   protected readonly selection = linkedSignal(() => toSelection(this.checkList()));
-  /** Ids of members who can't be chosen. Members who are chosen initially can always be removed. */
+  /** Members who are chosen initially can always be removed. */
   protected readonly disabledIds = computed(() => {
     const held = new Set(toSelection(this.checkList()).ids);
     return new Set([...(this.disabledList() ?? [])].filter((id) => !held.has(id)));

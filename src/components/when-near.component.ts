@@ -19,7 +19,6 @@ import {
 /** Distance from the screen at which content is rendered, in pixels. */
 const NEAR = 600;
 
-/** Splits rows into stretches of `size` rows. */
 export function stretchesOf<T>(rows: readonly T[], size: number): T[][] {
   return Array.from({ length: Math.ceil(rows.length / size) }, (_, index) =>
     rows.slice(index * size, (index + 1) * size),
@@ -45,9 +44,7 @@ export function stretchesOf<T>(rows: readonly T[], size: number): T[][] {
 export class WhenNear {
   /** Approximate height of the content, in pixels. */
   readonly height = input.required<number>();
-  /** Whether to render the content at once. */
   readonly renderNow = input(false);
-  /** Whether the content is removed from the document again once it is far from the screen. */
   readonly removeWhenFar = input(false, { transform: booleanAttribute });
   /**
    * Whether the template is rendered even far from the screen. Its variable `let-near` is false there, so that it can
@@ -92,7 +89,6 @@ export class WhenNear {
   }
 }
 
-/** Returns where the next element begins or, if there is none, where `element` ends. */
 function endOf(element: HTMLElement): number {
   const next = element.nextElementSibling;
   return next instanceof HTMLElement ? next.offsetTop : element.offsetTop + element.offsetHeight;

@@ -55,7 +55,6 @@ addIcons({ imageOutline, play });
 })
 export class ThumbnailComponent {
   readonly url = input<string | File>();
-  /** Whether videos have a play icon. */
   readonly playIcon = input(true);
 
   private readonly address = computed(() => {

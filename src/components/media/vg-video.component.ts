@@ -38,7 +38,6 @@ export class VgVideoComponent {
   protected readonly position = signal(0);
   protected readonly duration = signal(0);
   protected readonly buffered = signal(0);
-  /** During playback, the control bar disappears after a second. */
   protected readonly barShown = signal(true);
   private readonly util = inject(UtilService);
   private readonly downloads = inject(DownloadService);

@@ -150,7 +150,6 @@ export class ZoomableImageComponent {
     return { scale, x: to.x - (from.x - view.x) * grown, y: to.y - (from.y - view.y) * grown };
   }
 
-  /** Returns the size of the screen, the size of the fitted picture, and the maximum scale. */
   private fit() {
     const picture = this.picture().nativeElement;
     const screen = { width: picture.clientWidth, height: picture.clientHeight };

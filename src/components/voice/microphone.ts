@@ -78,7 +78,7 @@ export class Microphone {
     await (await this.recorder()).pause();
   }
 
-  /** Continues a paused recording. Returns false and shows a message if the microphone fails. */
+  /** Returns false and shows a message if the microphone fails. */
   async resume(): Promise<boolean> {
     if (this.state() !== 'paused') return false;
     this.run();

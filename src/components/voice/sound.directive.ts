@@ -20,11 +20,9 @@ import { pauseWhenLeft } from '../media/pause-when-left';
 })
 export class SoundDirective {
   readonly playing = signal(false);
-  /** Whether playback is waiting for data. */
   readonly loading = signal(false);
   /** The length of the sound; NaN before it is known. */
   readonly seconds = signal(NaN);
-  /** Emits if the sound can't be played. */
   readonly failed = output<void>();
   protected readonly audio = inject<ElementRef<HTMLAudioElement>>(ElementRef).nativeElement;
 
@@ -32,7 +30,6 @@ export class SoundDirective {
     pauseWhenLeft(() => this.audio);
   }
 
-  /** Starts playback, or continues where it was paused. */
   play(): void {
     this.loading.set(true);
     // After a lost connection, the element plays nothing until the sound is loaded again.

@@ -41,7 +41,7 @@ export class AccountService {
     return this.api.open('/v2/auth/code/apply', { body });
   }
 
-  /** Signs in. `code` is an SMS code or a password. */
+  /** `code` is an SMS code or a password. */
   async signIn(grantType: 'CODE' | 'PASSWORD', code: string, phone: string): Promise<Reply<{ active: boolean }>> {
     const { client_id: clientId, secret, auth_key } = this.setting.Authz;
     const grant = { grantType, clientId, secret, scope: '', code, username: phone, channel: 'MOBILE' };

@@ -145,7 +145,7 @@ export class UpgradeService {
     if (!(await installer.install())) this.util.presentToast('错误：找不到文件');
   }
 
-  /** Shows the progress of the download. Closing the alert doesn't stop the download. */
+  /** Closing the alert doesn't stop the download. */
   private async showProgress(): Promise<void> {
     this.progress = await this.util.alert({
       header: progressTitle(0),

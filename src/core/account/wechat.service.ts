@@ -74,7 +74,6 @@ export class WechatService {
     return step('登录失败3', this.read<WechatUser>('/sns/userinfo', { access_token, openid, lang: 'zh_CN' }));
   }
 
-  /** Returns the token of the account that is bound to a WeChat user, or `user` if no account is bound. */
   private async signIn(user: WechatUser): Promise<{ token: string } | WechatUser> {
     const id = pathSegment(user.unionid);
     const bound = await this.api.open<boolean>(`/v1/wechat/${id}/isBound`);

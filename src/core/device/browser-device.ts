@@ -10,7 +10,6 @@ class ValueQueue<T> {
     first(value);
   }
 
-  /** Returns a value that was already given, if any. */
   takeGiven(): T | undefined {
     return this.values.shift();
   }
@@ -51,7 +50,6 @@ export const browserDevice = {
   /** The name and parameters of the page in front. */
   front: (): { name?: string; params?: Record<string, unknown> } => ({}),
   back: (): void => undefined,
-  /** The number on the app's icon. */
   badge: 0,
   exited: false,
 };

@@ -49,7 +49,6 @@ const MIME_TYPES = new Map([
   ['3gp', 'video/3gpp'],
 ]);
 
-/** Returns the suffix of a name or address in lower case. */
 export function getFileType(name: string | null | undefined): string {
   return getSuffix(name).toLowerCase();
 }

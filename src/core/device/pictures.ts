@@ -27,7 +27,6 @@ export async function shrinkPicture(file: File, { side, quality }: { side: numbe
   return blob ? asJpeg(blob, file.name) : file;
 }
 
-/** Creates a JPEG file with the original picture's name, whose suffix becomes ".jpg". */
 export function asJpeg(jpeg: Blob, name: string): File {
   return new File([jpeg], name.replace(/(\.[^.]*)?$/, '.jpg'), { type: jpeg.type });
 }

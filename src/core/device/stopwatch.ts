@@ -7,7 +7,6 @@ export class Stopwatch {
     return (this.elapsed + (this.startedAt === undefined ? 0 : performance.now() - this.startedAt)) / 1000;
   }
 
-  /** Starts the stopwatch, or continues after a pause. */
   start(): void {
     this.startedAt ??= performance.now();
   }

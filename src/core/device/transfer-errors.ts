@@ -47,12 +47,11 @@ export class TransferError extends Error {
   }
 }
 
-/** Returns the message for the error code of a failed transfer. */
 export function errCode(err: { code?: number | string } | null | undefined): string {
   return TRANSFER_ERRORS[`${err?.code}`] ?? UNKNOWN;
 }
 
-/** Returns the message for an HTTP status. Not used yet. */
+/** Not used yet. */
 export function httpCode(status: number | string | null | undefined): string {
   return HTTP_ERRORS[`${status}`] ?? UNKNOWN;
 }

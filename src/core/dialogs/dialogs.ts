@@ -18,7 +18,6 @@ export function dialogInFront(): Dialog | undefined {
 /** CSS class of dialogs and modal pages that stay open when the page below changes, such as the offer of an update. */
 export const LASTING = 'lasting';
 
-/** Closes all alerts and action sheets that are not `LASTING`. */
 export async function closeDialogs(): Promise<void> {
   const temporary = openDialogs(DIALOGS).filter(({ classList }) => !classList.contains(LASTING));
   await Promise.all(temporary.map((dialog) => dialog.dismiss(undefined, 'cancel')));

@@ -35,7 +35,7 @@ export class PhoneCallService {
     this.util.dismissToast();
   }
 
-  /** Calls a number. The app doesn't ask for confirmation. */
+  /** The app doesn't ask for confirmation. */
   async dial(phone: string | null | undefined): Promise<void> {
     const number = dialable(phone);
     if (!number) return void this.util.ask({ subHeader: '暂未设置联系号码' });

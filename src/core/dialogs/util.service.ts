@@ -48,7 +48,6 @@ export class UtilService {
   private nextToast = '';
   private readonly otherApps = inject(OTHER_APPS);
   private readonly todoListeners = new Set<(change: TodoChange) => void>();
-  /** Texts of the alerts and action sheets that wait for an answer. */
   private readonly openQuestions = new Set<string>();
   /** Resolves when the latest alert or action sheet is displayed. */
   dialogDisplayed: Promise<unknown> = Promise.resolve();
@@ -252,7 +251,6 @@ export class UtilService {
     this.todoListeners.forEach((listener) => listener(change));
   }
 
-  /** Calls `listener` at each `eventsPublish`. Returns a function that ends the subscription. */
   eventsSubscribe(_topic: 'todo:change', listener: (change: TodoChange) => void): () => void {
     this.todoListeners.add(listener);
     return () => this.todoListeners.delete(listener);

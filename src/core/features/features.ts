@@ -241,7 +241,6 @@ export function featureOf(bundleId: string): Feature | undefined {
 /** Whether an area's QR code can offer reports of this app. */
 export const isAreaApp = (bundleId: string): bundleId is RecordApp => !!featureOf(bundleId)?.kind;
 
-/** Returns the role in which users work with the records of a feature. */
 export function roleOf(bundleId: string): Role {
   return featureOf(bundleId)?.role ?? (({ userType }) => userType === 'STAFF');
 }

@@ -8,7 +8,6 @@ import { ProfileService, type Relation } from '../profile.service';
 import { SettingService } from '../setting.service';
 import type { PageCall } from './features';
 
-/** The data that comes with each push. */
 interface PushPayload {
   /** "APP" for a record of a feature, anything else for a notice of the message centre. */
   dataType: string;
