@@ -179,7 +179,6 @@ export class ProfileService {
     this.stored.version.set(version);
   }
 
-  /** Merges the given fields into the stored user. */
   setProfile(fields: UserProfile = {}): void {
     this.stored.user.set({ ...this.user(), ...fields });
   }
@@ -245,12 +244,10 @@ export class ProfileService {
     return inSchool.findLast((one) => role(one, this.rightsOf(one))) ?? inSchool.at(-1) ?? current;
   }
 
-  /** Works like `relationIn`, for the selected school. */
   relationAs(role?: Role): Relation | null {
     return this.relationIn(this.currentRet()?.domain ?? '', role);
   }
 
-  /** Switches to the relation that `relationIn` returns. */
   changeDomain(domain: string, role?: Role): Promise<true> {
     const relation = this.relationIn(domain, role);
     if (relation !== this.currentRet()) this.switchRelation(relation);

@@ -172,7 +172,7 @@ export class DownloadService {
     throw new TransferError(undefined, message);
   }
 
-  /** Reserves an unused file name. Attachments often have the same name, so the second one gets a number. */
+  /** Attachments often have the same name, so the second one gets a number. */
   private async reserveName(name: string): Promise<string> {
     const files = await this.files();
     const [, stem, suffix = ''] = /^(.*?)(\.[^.]*)?$/.exec(name) ?? [];

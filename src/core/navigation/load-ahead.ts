@@ -23,7 +23,7 @@ export class LoadAhead {
   private queue: readonly Loader[] = [];
   private isLoading = false;
 
-  /** Preloads these pages in the given order. Ignores unknown names. */
+  /** Ignores unknown names. */
   preload(names: Names): void {
     if (!names.length) return;
     const pages = names.flatMap((name) => (name && this.nav.loaderOf(name)) || []);

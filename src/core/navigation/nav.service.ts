@@ -130,7 +130,6 @@ export class NavService {
     return page.layer === 'tab' || this.stack().includes(page) || this.overlays().includes(page);
   }
 
-  /** Returns the topmost open page of that name. */
   find(name: string): Page | undefined {
     return [...this.stack(), ...this.overlays()].findLast((page) => page.name === name);
   }
@@ -148,7 +147,6 @@ export class NavService {
     return page && this.resultOf<ResultOf<K>>(page, this.page);
   }
 
-  /** Whether the app has a page of that name. */
   has(name: string): name is PageName {
     return Object.hasOwn(this.entries, name);
   }
@@ -190,7 +188,6 @@ export class NavService {
     if ((await this.show(name, params)) && this.page) await this.remove(this.page);
   }
 
-  /** Closes all pages above the given one in the stack. */
   async popTo(page: Page): Promise<void> {
     await this.inTurn(async () => {
       const index = this.stack().indexOf(page);

@@ -5,7 +5,6 @@ import type { NavService } from './nav.service';
 /** How the user goes back: with the button in the page's header, the phone's back key or a swipe. */
 export type LeaveBy = 'header' | 'key' | 'swipe';
 
-/** Where a page is displayed: in the stack, above the stack, or as a tab in `TabsPage`. */
 export type Layer = 'stack' | 'modal' | 'popover' | 'tab';
 export type Params = Record<string, unknown>;
 

@@ -2,7 +2,6 @@ import { pathSegment } from '../texts/texts';
 import { withRefusalText, type ApiService } from './api.service';
 import { RECORD_CHANGED, findChanged, type Once } from './once';
 
-/** The path of bullying reports on the business platform. */
 export const BULLYING_REPORTS = '/v1/app/bullyReport';
 
 interface StoredReport {

@@ -245,7 +245,6 @@ export class HttpService {
     this.util.presentToast(text || (status ? refusalText(status) : NO_CONNECTION));
   }
 
-  /** Signs the user out, clears the profile and opens the sign-in page. */
   setLogout(): void {
     void this.nav.setRoot('LoginVcodePage');
     this.profile.clear();
@@ -263,7 +262,7 @@ export class HttpService {
     return this.setting.Server.velmar_url;
   }
 
-  /** Returns the address of a request. If `apiKey` is empty, `url` already contains the server. */
+  /** If `apiKey` is empty, `url` already contains the server. */
   private moduleUrl(url: string, apiKey: ApiKey | '', withToken: boolean): string {
     return (apiKey && this.setting.Api[apiKey]) + (withToken ? this.appendDomainToken(url) : url);
   }

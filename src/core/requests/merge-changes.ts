@@ -1,4 +1,3 @@
-/** The entries of a record by key. */
 export type Entries<V> = ReadonlyMap<string, V>;
 
 /**

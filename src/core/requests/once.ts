@@ -29,7 +29,7 @@ export interface Once<T, E = unknown> {
   content?: E;
   /** Identifies the record, if one button sends requests for several records. */
   key?: unknown;
-  /** Sends the request. Resolves with undefined if there is nothing to send after all. */
+  /** Resolves with undefined if there is nothing to send after all. */
   send(): Promise<Reply<T> | undefined>;
   /**
    * Finds out whether the lost attempt has taken effect. Resolves with undefined if the request must be sent again.

@@ -41,7 +41,6 @@ export class RecordChanges {
     this.util.eventsPublish('todo:change', apps.filter((app) => typeof app === 'string').join());
   }
 
-  /** Returns how many requests may have changed records of these apps. */
   count(changes: ChangedApps): number {
     return [changes].flat().reduce((sum, app) => sum + (this.counts()[app] ?? 0), 0);
   }

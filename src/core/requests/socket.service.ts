@@ -21,12 +21,11 @@ export class SocketService {
   private readonly setting = inject(SettingService);
   private readonly util = inject(UtilService);
   private socket?: Socket;
-  /** Whether the relay is connected. */
   readonly online = signal(false);
   /** One timer for each unconfirmed alarm. */
   private readonly confirmTimers: ReturnType<typeof setTimeout>[] = [];
 
-  /** Closes the old connection and opens a new one. Joins as `member` whenever the connection is established. */
+  /** Joins as `member` whenever the connection is established. */
   connetct(member?: string): void {
     this.disconnet();
     const socket = io(this.setting.alarmUrl, { transports: ['websocket'], forceNew: true });

@@ -78,7 +78,6 @@ interface SearchReply {
 export const UNSUPPORTED_CODE = '不支持扫此类型二维码';
 const TIMEOUT_MS = 60_000;
 
-/** Thrown if a code can't be used. The user sees the message in an alert or a toast. */
 class UnusableCode extends Error {
   constructor(
     reason: string,
@@ -139,7 +138,7 @@ export class QrcodeService {
     return undefined;
   }
 
-  /** Lets the platform read a code. Refuses codes of schools that the user doesn't belong to. */
+  /** Refuses codes of schools that the user doesn't belong to. */
   async read(text: string): Promise<QrcodeInfo> {
     const code = await this.dataOf(this.api.platform<QrcodeInfo>('/v1/profile/qrscan', { url: text }));
     return (await this.account.belongsTo(code.domain)) ? code : refuse(UNSUPPORTED_CODE);

@@ -53,7 +53,7 @@ export class ScanService {
     return !!this.profile.permissions()?.[this.profile.currentRet()?.domainUserId ?? ''];
   }
 
-  /** Loads the user's permissions. Returns false after a failure, or if the user has closed the cover. */
+  /** Returns false after a failure, or if the user has closed the cover. */
   private async loadPermissions(): Promise<boolean> {
     const uncover = this.util.presentLoading();
     const isLoaded = await this.account.registerPermission();

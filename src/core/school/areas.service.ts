@@ -8,7 +8,6 @@ import type { AreaNode } from './school-area';
 export class AreasService {
   private readonly api = inject(ApiService);
 
-  /** Returns the areas at the top level, with their children. */
   async tree(): Promise<Reply<AreaNode[]>> {
     const reply = await this.api.module<AreaNode | undefined>('danger_url', '/v1/area/tree');
     return reply.ok ? { ok: true, data: (reply.data?.children ?? []).map(withDefaults) } : reply;

@@ -52,7 +52,6 @@ export class EquipmentService {
   private readonly api = inject(ApiService);
   private readonly profile = inject(ProfileService);
 
-  /** Returns all kinds in one page, the newest first. */
   allKinds(): Promise<Reply<Device[]>> {
     const all = { size: 20000, page: 0, sort: 'createTime DESC' };
     return listOf(this.api.module('equipment_url', '/v1/device/search', all));
@@ -62,7 +61,6 @@ export class EquipmentService {
     return this.api.module('equipment_url', '/v1/device/search', { page, ...DEFAULT_PAGE, filters });
   }
 
-  /** Returns the kinds of the devices in an area. */
   kindsOf({ id }: Place): Promise<Reply<Device[]>> {
     const school = pathSegment(this.profile.currentRet()?.domain ?? '');
     return listOf(this.api.module('equipment_public', `/v1/device/${school}/${pathSegment(id)}/list`, {}, false));
@@ -78,12 +76,11 @@ export class EquipmentService {
     return this.api.module('equipment_url', `/v1/device/item/search/by/${pathSegment(id)}`, query);
   }
 
-  /** Returns units of all kinds. */
   allUnits(page: number, filters: SearchFilter[]): Promise<Reply<PagedRows<DeviceItem>>> {
     return this.api.module('equipment_url', '/v1/device/item/search', { page, ...DEFAULT_PAGE, filters });
   }
 
-  /** Returns a unit. `identity` is the unit's id in the scanned code. */
+  /** `identity` is the unit's id in the scanned code. */
   unit(identity: string): Promise<Reply<DeviceItem | null>> {
     return this.api.module('equipment_url', `/v1/device/item/${pathSegment(identity)}/readByIdentity`);
   }

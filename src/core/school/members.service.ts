@@ -8,7 +8,7 @@ export class MembersService {
   private readonly api = inject(ApiService);
   private readonly profiles = signal<Readonly<Record<string, UserProfile | undefined>>>({});
 
-  /** Loads the profiles of these members. Failures show no message. */
+  /** Failures show no message. */
   async load(ids: Iterable<string>): Promise<void> {
     const uniqueIds = [...new Set(ids)];
     if (!uniqueIds.length) return;

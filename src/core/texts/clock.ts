@@ -6,7 +6,6 @@ import { isAm, midnight, publishTimeFormat, type TimeValue } from './times';
 export class Clock {
   private readonly now = signal(Date.now());
 
-  /** Midnight at the start of today. */
   readonly today = computed(() => midnight(this.now()));
   /** The current half-day of roll-calls: 1 for the morning, 2 for the afternoon. */
   readonly halfDay = computed(() => isAm(this.now()));

@@ -11,7 +11,6 @@ function rows(labels: Record<string, string>): readonly CodeRow[] {
 /** The fields of a profile that `ModifyInfoPage` edits. */
 export const MY_TYPE = { NICKNAME: 'nickName', REALNAME: 'realName', ADDRESS: 'address' } as const;
 
-/** Labels for the direction of an attendance punch. */
 export const AttendanceType: Readonly<Record<number, string>> = {
   0: '无进出方向',
   1: '到校签到',
@@ -138,7 +137,7 @@ export function labelOf(table: readonly CodeRow[], code: string | number | null 
   return stored && (table.find(({ value }) => value?.toLowerCase() === stored.toLowerCase())?.label ?? stored);
 }
 
-/** Returns the name of a weekday. 0 is Sunday. */
+/** 0 is Sunday. */
 export function convertDayOfWeek(dayOfWeek: number | null | undefined): string {
   return DAYOFWEEEK[dayOfWeek ?? -1] ?? '';
 }

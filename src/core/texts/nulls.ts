@@ -15,7 +15,6 @@ export function withoutNulls(data: unknown): unknown {
   return record;
 }
 
-/** Restores the null fields that `withoutNulls` has removed from a record. */
 export function withNulls<T>(record: T): T {
   const nulls = (record as RecordWithNulls | null | undefined)?.[NULLS];
   return nulls ? { ...nulls, ...record } : record;

@@ -3,7 +3,6 @@ type MaybeText = string | null | undefined;
 /** The labels of `userType` in a `Relation`. */
 export const MAP: Readonly<Record<string, string>> = { STAFF: '教师', STUDENT: '学生', PATRIARCH: '家长' };
 
-/** Shown in place of a missing name. */
 export const NAMELESS = '未命名';
 
 /** 6 to 16 characters without blanks, of at least two kinds: Chinese, letters, digits, others. */

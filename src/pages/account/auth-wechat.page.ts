@@ -10,7 +10,6 @@ import { OwnAccountService } from './own-account.service';
 import { PasswordField } from './password-field.component';
 import { PhoneField } from './phone-field.component';
 
-/** Binds a WeChat user to an existing account. */
 @Component({
   selector: 'app-auth-wechat-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -3,7 +3,6 @@ import { action } from '../../core/requests/action';
 import type { Reply } from '../../core/requests/api.service';
 import { countdown } from './countdown';
 
-/** A field for an SMS code, with the button that sends the code. */
 @Component({
   selector: 'app-code-field',
   changeDetection: ChangeDetectionStrategy.OnPush,

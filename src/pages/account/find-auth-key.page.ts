@@ -31,7 +31,6 @@ export class FindAuthKeyPage {
 
   protected readonly form = newPassword();
 
-  /** Saves the new password. */
   protected readonly login = action(
     () => {
       const { phone, code } = this.data();

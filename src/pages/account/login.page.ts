@@ -10,7 +10,6 @@ import { PasswordField } from './password-field.component';
 import { PhoneField } from './phone-field.component';
 import { SignInFooter } from './sign-in-footer.component';
 
-/** Sign-in with phone number and password. */
 @Component({
   selector: 'app-login-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

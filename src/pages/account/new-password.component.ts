@@ -11,9 +11,7 @@ export function newPassword() {
   return {
     password,
     rePassword,
-    /** Whether both passwords have a valid format. */
     isAuth: computed(() => PWDRegular.test(password()) && PWDRegular.test(rePassword())),
-    /** Returns whether both passwords are equal, and shows a toast if they differ. */
     checkEqual(): boolean {
       if (password() !== rePassword()) util.presentToast('两次输入密码不一致！');
       return password() === rePassword();

@@ -21,7 +21,6 @@ export class OwnAccountService {
     return this.api.platform('/v2/profile/activate', this.encrypted({ password }));
   }
 
-  /** Replaces a forgotten password. */
   resetPassword(phone: string, code: string, password: string): Promise<Reply<unknown>> {
     const record = { clientId: this.authz.client_id, username: phone, code, password };
     return this.api.open('/v2/profile/password/reset', this.encrypted(record));
@@ -56,7 +55,6 @@ export class OwnAccountService {
     return reply.ok ? this.account.loadProfile(phone) : reply;
   }
 
-  /** Binds the account to another phone number, after checking the code that was sent to that number. */
   async changeMobile(phone: string, code: string): Promise<Reply<UserProfile>> {
     const checked = await this.checkCode(phone, code);
     if (!checked.ok) return checked.refused ? { ...checked, message: '验证码错误' } : checked;

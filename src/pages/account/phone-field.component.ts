@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input, model } from '@angular/core';
 
-/** A field for a mobile number. Uses an inline SVG, so that `LoginVcodePage` needn't load `ion-icon`. */
+/** Uses an inline SVG, so that `LoginVcodePage` needn't load `ion-icon`. */
 @Component({
   selector: 'app-phone-field',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -32,7 +32,6 @@ export class SetPasswordPage {
 
   protected readonly form = newPassword();
 
-  /** Saves the password. */
   protected readonly login = action(
     () => {
       const password = this.form.password();

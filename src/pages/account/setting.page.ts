@@ -15,7 +15,6 @@ import { SettingService } from '../../core/setting.service';
 
 addIcons({ keyOutline, lockClosedOutline });
 
-/** Matches the keys of the help pages that `SettingPage` doesn't list. */
 const NOT_IN_SETTINGS = /introduction|vlm-/;
 
 @Component({

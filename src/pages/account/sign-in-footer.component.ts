@@ -39,7 +39,7 @@ export class SignInFooter {
     ? ''
     : (inject(ProfileService).version() ?? '1.0.0');
 
-  /** Signs in with WeChat. Opens `AuthWechatPage` if no account is bound to the WeChat user yet. */
+  /** Opens `AuthWechatPage` if no account is bound to the WeChat user yet. */
   protected readonly loginByWechat = action(
     async () => {
       const found = await this.wechat.AuthWechat();

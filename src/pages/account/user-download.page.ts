@@ -8,7 +8,7 @@ import { DownloadService, type DownloadRecord } from '../../core/files/download.
 import { ProfileService } from '../../core/profile.service';
 import { ionDateFormate } from '../../core/texts/times';
 
-/** The files that the signed-in user has downloaded. Swiping a row reveals its delete button. */
+/** Swiping a row reveals its delete button. */
 @Component({
   selector: 'app-user-download-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -29,7 +29,6 @@ addIcons({
   settingsOutline,
 });
 
-/** The tab "我的". */
 @Component({
   selector: 'app-user-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -49,7 +48,6 @@ export class UserPage {
     return user?.nickName || user?.realName || user?.name || NAMELESS;
   });
 
-  /** Opens a page that needs a signed-in user. */
   protected beforePush(page: 'PersonalInfoPage' | 'AccountSchoolPage' | 'ChildrenPage'): void {
     if (this.profile.user()) void this.nav.push(page);
     else this.util.presentToast('用户还没有注册，请先注册');

@@ -178,7 +178,6 @@ function query({ type }: GroupKind, { period, orgId }: GroupPeriod) {
   return { [period.length > 7 ? 'dayTimeParameter' : 'monthTimeParameter']: period, orgId, bindType: type };
 }
 
-/** Separates the followed groups, in the order of `followList`, from the others. */
 export function groupsOf({ list = [], followList = [], count }: FollowData): Groups {
   const groups = list.map(({ id, name, grade }): Group => {
     return { id, label: `${grade?.name ?? ''}${name ?? ''}` || NAMELESS, count: count ? count[id] : 0 };
