@@ -118,7 +118,6 @@ export class GroupFollowPage {
     return this.util.ask({ header, subHeader: label, cancel: '取消' });
   }
 
-  /** Removes `group` from both lists, and appends `updated` to `list`. */
   private move(group: Group, updated: Group, list: keyof Groups): void {
     const isOther = (one: Group) => one !== group;
     this.lists.update(({ followed, others }) => {

@@ -22,7 +22,7 @@ export class PointCard {
   protected readonly rate = computed(() => rateOf(this.point(), this.point().sort));
   protected readonly columns = computed(() => columnsOf(this.point(), this.point().sort));
   protected readonly groupWord = computed(() => (this.ruleDay().rule.userType === 'STAFF' ? '部门' : '班级'));
-  /** Whether the table is available. A table of all classes in the school would be too long. */
+  /** A table of all classes in the school would be too long. */
   protected readonly hasTable = computed(
     () => this.ruleDay().rule.userType === 'STAFF' || this.ruleDay().gradeId !== undefined,
   );

@@ -80,7 +80,6 @@ export class PunchDetailPage {
   protected readonly punch = loaded(this.id, (id) => this.months.punch(id));
   /** Removed if the image fails to load. */
   protected readonly photo = linkedSignal(() => this.punch.data()?.attendanceRecord?.attendanceImageUrl);
-  /** The class of a student, or the department of a staff member. */
   protected readonly place = computed(() => {
     const { user, attendanceRecord } = this.punch.data() ?? {};
     if (attendanceRecord?.userType === 'student') return `${user?.grade?.name ?? ''}${user?.classRoom?.name ?? ''}`;

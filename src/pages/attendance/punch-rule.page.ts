@@ -14,7 +14,6 @@ import { RuleRatesService, type AttendanceRule, type RuleDay } from './rule-rate
 
 const SCHOOL_TAB = { label: '全校' };
 const GRADE_TAB = { label: '年级' };
-/** Used in place of a reply when no request is needed. */
 const NO_ROWS: Reply<never[]> = { ok: true, data: [] };
 
 /** Attendance on one day, at each time when an attendance rule requires a punch. */

@@ -7,7 +7,7 @@ const COLOURS: Record<number, string> = {
   [STATUS.truant]: 'red',
 };
 
-/** A tag with a status. Leave has no tag, because its entries already have the title "请假". */
+/** Leave has no tag, because its entries already have the title "请假". */
 @Component({
   selector: 'app-state-tag',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -52,7 +52,7 @@ export interface Recording {
   recordType: string;
 }
 
-/** The log of a broadcast. After a restart, the app finds a running broadcast by its log. */
+/** After a restart, the app finds a running broadcast by its log. */
 export interface PlayLog {
   id: number;
   logHashKey: string;
@@ -74,7 +74,6 @@ interface ServerConfig {
 const SERVER_LOST = '连接广播服务器失败';
 const REFUSED = '操作失败，请重试';
 
-/** Replaces the message of a failed request. */
 export async function withMessages<T>(request: Promise<Reply<T>>, lost: string, refused: string): Promise<Reply<T>> {
   const reply = await request;
   return reply.ok ? reply : { ...reply, message: reply.refused ? refused : lost };
@@ -96,7 +95,6 @@ export const pieceOf = ({ id, recordName, recordUrl, recordLength, createTime }:
 export class BroadcastService {
   private readonly api = inject(ApiService);
 
-  /** Returns the address of the school's broadcast server. */
   async server(): Promise<Reply<string>> {
     const configs = this.api.businessGet<PageResult<ServerConfig> | undefined>('/v1/webapi/broadcastconfig/page');
     const reply = await withMessages(configs, SERVER_LOST, '广播系统连接失败');
@@ -110,7 +108,7 @@ export class BroadcastService {
     return withMessages(this.api.broadcastPost(`${server}/v1/broadcast/login`), SERVER_LOST, '登录广播服务器失败');
   }
 
-  /** Returns the zones with their terminals. Terminals without an address can't play anything and are left out. */
+  /** Terminals without an address can't play anything and are left out. */
   async zones(server: string): Promise<Reply<Zone[]>> {
     const reply = await listOf(this.api.broadcastGet<Partial<Zone>[] | null>(`${server}/v1/broadcast/getZone`));
     if (!reply.ok) return reply;
@@ -122,7 +120,7 @@ export class BroadcastService {
     return { ok: true, data };
   }
 
-  /** Plays a piece. Returns the `hashKey` for `stop` and `volume`. */
+  /** Returns the `hashKey` for `stop` and `volume`. */
   play(server: string, { kind, url, musicKey }: Piece, terminals: readonly string[]): Promise<Reply<string>> {
     const ipv4 = terminals.join(',');
     if (kind === 'recording') return withMessages(this.playFile(server, url, ipv4), '广播连接失败', '录音发送失败');

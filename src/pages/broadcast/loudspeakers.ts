@@ -21,7 +21,7 @@ export interface Broadcast {
 const CHOSEN_TERMINALS_KEY = 'arealist';
 const CHOSEN_SCHOOL_KEY = 'arealistDomain';
 
-/** Converts seconds to milliseconds. Returns Infinity if the length is missing or 0. */
+/** Returns Infinity if the length is missing or 0. */
 const toMilliseconds = (length: Piece['length']) => Number(length) * 1000 || Infinity;
 
 /** Returns the next multiple of ten above the mean volume of the terminals that aren't muted, at most 100. */
@@ -90,7 +90,6 @@ export class Loudspeakers {
   );
   /** Whether to broadcast to all terminals instead of the chosen ones. Reset when a `BroadcastPage` opens or closes. */
   readonly allSchool = signal(false);
-  /** The addresses of the terminals for the next broadcast. */
   readonly targets = computed<readonly string[]>(() => {
     if (this.allSchool()) return [...new Set(this.terminals().map(({ address }) => address.trim()))];
     return this.chosenTerminals().length ? this.chosen() : [];
@@ -101,7 +100,6 @@ export class Loudspeakers {
   private readonly starting = signal(false);
   readonly busy = computed(() => this.starting() || !!this.writableRunning());
   private readonly writableStopping = signal(false);
-  /** Whether a request to stop the broadcast is pending. */
   readonly stopping = this.writableStopping.asReadonly();
   private readonly now = signal(0);
   /** How long the broadcast has been running, as "mm:ss". */
@@ -115,9 +113,7 @@ export class Loudspeakers {
     source: this.terminals,
     computation: (terminals, before) => estimateVolume(terminals) ?? before?.value ?? 0,
   });
-  /** The volume that the user has set for the running broadcast, or else an estimate. */
   readonly volume = computed(() => this.wantedVolume() ?? this.estimatedVolume());
-  /** The last volume that the server has accepted for the running broadcast. */
   private acceptedVolume?: number;
   private volumeRequests: Promise<Reply<unknown> | undefined> = Promise.resolve(undefined);
 

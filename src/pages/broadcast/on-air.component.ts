@@ -9,7 +9,6 @@ import { shortName } from './texts';
 
 addIcons({ stop, volumeHigh, volumeLow });
 
-/** The running broadcast, with its time, its volume and a button to stop it. */
 @Component({
   selector: 'app-on-air',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -95,7 +94,6 @@ export class OnAir {
     void this.askToStop(broadcast);
   }
 
-  /** Sends the volume once the slider hasn't moved for a second. */
   protected slide(volume: number): void {
     this.volume.set(volume);
     clearTimeout(this.sendTimer);

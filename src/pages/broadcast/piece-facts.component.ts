@@ -5,7 +5,6 @@ import { NamedPipe } from '../../pipes/named.pipe';
 import type { Piece } from './broadcast.service';
 import { lengthText, shortName } from './texts';
 
-/** The name, the recording date and the length of a piece. */
 @Component({
   selector: 'app-piece-facts',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -10,7 +10,6 @@ import { BroadcastService, pieceOf, type Recording } from './broadcast.service';
 import { PieceFacts } from './piece-facts.component';
 import { shortName } from './texts';
 
-/** Lets the user rename and delete the school's recordings. */
 @Component({
   selector: 'app-recordings-editor-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -6,7 +6,6 @@ import { NavService } from '../../core/navigation/nav.service';
 import { BroadcastService, pieceOf } from './broadcast.service';
 import { BroadcastPieces } from './pieces.component';
 
-/** The school's recordings, with buttons to add and to edit them. */
 @Component({
   selector: 'app-broadcast-recordings',
   changeDetection: ChangeDetectionStrategy.OnPush,

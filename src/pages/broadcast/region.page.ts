@@ -9,7 +9,6 @@ import type { Terminal, Zone } from './broadcast.service';
 import { Loudspeakers } from './loudspeakers';
 import { shortName } from './texts';
 
-/** A zone, or one of its terminals. */
 interface Node extends TreeNode {
   terminals: Terminal[];
   children: Node[];

@@ -8,7 +8,6 @@ import { Loudspeakers } from './loudspeakers';
 
 addIcons({ add, close });
 
-/** The chosen terminals. A tap on a terminal removes it. */
 @Component({
   selector: 'app-zone-strip',
   changeDetection: ChangeDetectionStrategy.OnPush,

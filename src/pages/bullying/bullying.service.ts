@@ -10,7 +10,7 @@ import { OUTCOMES, isReturned, type BullyingReport, type Outcome, type ProcessSt
 
 const COMMENTS = '/v1/app/bullyComment';
 
-/** The conditions of a search. The service ignores empty conditions. */
+/** The service ignores empty conditions. */
 export interface BullyingFilter {
   description: string;
   /** As "2026-09-01". */
@@ -126,13 +126,12 @@ export class BullyingService {
     return this.api.businessPost(`${COMMENTS}/updateLikeCount`, { id, likeCount: liked ? -1 : 1 });
   }
 
-  /** Returns the address of an Excel file with the reports that match the filter. */
   exportUrl(filter: BullyingFilter): string {
     const query = Object.entries(filter).map(([name, value]) => `${name}=${encodeURIComponent(value)}`);
     return this.http.getVelmarUrl() + this.http.appendDomainToken(`${BULLYING_REPORTS}/exportExcel?${query.join('&')}`);
   }
 
-  /** Returns the request that adds a step. `find` searches all steps, because colleagues may have added more. */
+  /** `find` searches all steps, because colleagues may have added more. */
   private addStep(path: string, seen: BullyingReport, state: string, step: Partial<ProcessStep>): Once<unknown> {
     const readSteps = async (): Promise<Reply<ProcessStep[] | undefined>> => {
       const reply = await this.steps(seen.id);

@@ -96,7 +96,6 @@ export class BullyingDetailPage {
     const report = this.report();
     return report ? stageOf(report) : 0;
   });
-  /** The index of the stage that the page shows. */
   protected readonly shown = shownStage(
     this.record.data,
     () => (this.manage() ? this.reached() : 0),
@@ -168,7 +167,7 @@ export class BullyingDetailPage {
     await this.record.reload();
   }
 
-  /** Returns the completed steps to show. Steps before the last dispatch are only on the history page. */
+  /** Steps before the last dispatch are only on the history page. */
   private shownSteps({ report, steps }: LoadedReport): readonly ProcessStep[] {
     const [shown, reached] = [this.shown(), this.reached()];
     if (reached === 1) return report.proccess && isReturned(report) ? [report.proccess] : [];

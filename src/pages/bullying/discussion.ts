@@ -4,7 +4,7 @@ import { mToMs } from '../../core/texts/times';
 import type { BullyingComment, BullyingService } from './bullying.service';
 import type { BullyingReport } from './report';
 
-/** Returns the requests for the likes and comments of a report. The likes of the report itself are already loaded. */
+/** The likes of the report itself are already loaded. */
 export function discussionOf(service: BullyingService, { id, isLike, likeCount }: BullyingReport): Discussion {
   return {
     likes: () => Promise.resolve({ ok: true, data: { isLike: !!isLike, likeNum: likeCount ?? 0 } }),

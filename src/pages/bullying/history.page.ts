@@ -8,7 +8,6 @@ import { BullyingService } from './bullying.service';
 import type { BullyingReport } from './report';
 import { reportStepOf, stepOf } from './steps';
 
-/** The history of a report: the steps from the newest to the oldest, then the report itself. */
 @Component({
   selector: 'app-bullying-history-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -57,7 +57,6 @@ export interface BullyingReport {
 export const OUTCOMES = { DEFUSE: 'COMPLETED', UNDEFUSE: 'PROCESSING', RETURN: 'CREATED' } as const;
 export type Outcome = keyof typeof OUTCOMES;
 
-/** The index of the stage that a report has reached, by its state. */
 const STAGE_OF_STATE: Record<string, number> = { CREATED: 1, ASSIGNED: 2, PROCESSING: 2, COMPLETED: 3 };
 export const stageOf = ({ state }: BullyingReport): number => STAGE_OF_STATE[state] ?? 0;
 
@@ -70,7 +69,7 @@ const STATES: Record<string, Label> = {
   CANCELED: ['已撤销', 'grey'],
 };
 
-/** Returns the label of a report's state. Reporters only see whether an open report was viewed or returned. */
+/** Reporters only see whether an open report was viewed or returned. */
 export function stateLabelOf(report: BullyingReport, forHandler: boolean): Label {
   const { state, checkView } = report;
   const label = STATES[state] ?? ['', ''];

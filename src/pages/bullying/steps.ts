@@ -22,7 +22,6 @@ function personsOf(ids: string | null | undefined, staff: readonly Staff[]): Sta
   return strUrlToList(ids).flatMap((id) => staff.find((one) => `${one.id}` === id) ?? []);
 }
 
-/** Returns a step in the form that `app-steps` shows. */
 export function stepOf(step: ProcessStep, staff: readonly Staff[] = []): Step {
   const { processState, recordState, description, createTime } = step;
   const code = processState || recordState;
@@ -63,7 +62,6 @@ export function peopleToCall(step: ProcessStep, staff: readonly Staff[]): Person
   return [...new Set(people)].map(({ name, phone, mobile }) => ({ name, phone: phone || mobile }));
 }
 
-/** Returns the report in the form that `app-steps` shows. */
 export function reportStepOf(report: BullyingReport): Step {
   const { updateBy, mobile, description, voidUrl, voidTime, images, regionName, createTime } = report;
   return {

@@ -92,7 +92,6 @@ export class BureauService {
     return this.post(`${TABLE}/${pathSegment(id)}/ledger/detail`);
   }
 
-  /** Returns the names of the school's areas by their ids. */
   async areaNames(): Promise<Reply<ReadonlyMap<string, string>>> {
     const tree = await this.areas.tree();
     const named = ({ id, data, children }: AreaNode): [string, string][] => [

@@ -51,7 +51,6 @@ export interface OptionResult extends Partial<CheckResult> {
 
 /** Data that all entries of a table share. */
 export interface CheckContext {
-  /** Whether the user has the right to report dangers. */
   mayReportDanger: boolean;
   /** The names of the school's areas by their ids; undefined until they are loaded. */
   areaNames: () => ReadonlyMap<string, string> | undefined;
@@ -69,7 +68,6 @@ export class CheckEntry {
   readonly fields: readonly { id: Id; label: string; value: WritableSignal<string> }[];
   /** 1 if the entry has passed, 0 if it has failed, as a number or as text. */
   readonly passed = signal<Score | null | undefined>(undefined);
-  /** The danger that is reported with the answer. */
   readonly danger = signal<Finding | undefined>(undefined);
 
   readonly id: Id;
@@ -111,7 +109,7 @@ export class CheckEntry {
     this.setPassed(!this.choices.find(({ id }) => id === choice)?.unPassed);
   }
 
-  /** Enters a score. While the text isn't a number, `passed` stays the same. */
+  /** While the text isn't a number, `passed` stays the same. */
   enterScore(point: Score): void {
     this.value.set(point);
     if (this.answered()) this.setPassed(parseScore(point) >= this.fullScore);
@@ -150,7 +148,6 @@ export class CheckEntry {
     };
   }
 
-  /** Whether the user can report a danger with this entry. */
   get mayReportDanger(): boolean {
     return this.option.reportType === 'DANGER' && this.context.mayReportDanger;
   }
@@ -161,7 +158,6 @@ export class CheckEntry {
     return copy;
   }
 
-  /** Replaces the answer with the answer of another instance. */
   apply(from: CheckEntry): void {
     this.value.set(from.value());
     this.passed.set(from.passed());
@@ -185,7 +181,7 @@ export class CheckEntry {
     });
   }
 
-  /** Returns the area of a saved danger. The name is a placeholder if the area isn't among the loaded areas. */
+  /** The name is a placeholder if the area isn't among the loaded areas. */
   private savedArea(id: string): Place {
     const { areaNames } = this.context;
     return {

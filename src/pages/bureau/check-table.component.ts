@@ -28,7 +28,7 @@ const ROWS_TOGETHER = 6;
 /** The approximate height of a row, in pixels. */
 const ROW_HEIGHT = 118;
 
-/** A table, as a form or read-only. Tables can be long, so rows are only rendered when they come near the screen. */
+/** Tables can be long, so rows are only rendered when they come near the screen. */
 @Component({
   selector: 'app-check-table',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -136,7 +136,7 @@ export class CheckTable {
   }
 }
 
-/** Whether `items` contain these answers. The service may have converted numbers to text or changed empty values. */
+/** The service may have converted numbers to text or changed empty values. */
 export function isSaved(answers: LedgerSubmission, items: readonly CheckItem[]): boolean {
   const text = (_: string, value: unknown) => (value && typeof value === 'object' ? value : `${value ?? ''}`.trim());
   const saved = CheckTable.of(items, { mayReportDanger: false, areaNames: () => undefined }).answers();

@@ -2,7 +2,6 @@ import { inject } from '@angular/core';
 import { NavService } from '../../core/navigation/nav.service';
 import { SettingService } from '../../core/setting.service';
 
-/** Returns a function that shows a document in the app's browser. */
 export function documentPreview(): (url: string) => void {
   const nav = inject(NavService);
   const setting = inject(SettingService);

@@ -12,7 +12,6 @@ import { strUrlToList } from '../../core/texts/texts';
 import { BureauService, type CheckLedger } from './bureau.service';
 import { documentPreview } from './document-preview';
 
-/** The stamped documents of an inspection table. */
 @Component({
   selector: 'app-documents-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -47,7 +46,7 @@ export class DocumentsPage {
 
   protected readonly mayEdit = computed(() => this.hasRight && !this.readOnly());
   protected readonly preview = documentPreview();
-  /** The table as the service returns it. `data` may lack documents that a colleague has reported since. */
+  /** `data` may lack documents that a colleague has reported since. */
   private readonly table = loaded(
     () => this.data().id,
     (id) => this.bureau.readTable(id),

@@ -9,7 +9,6 @@ import { Page } from '../../core/navigation/page';
 import { strUrlToList } from '../../core/texts/texts';
 import type { OpenTable } from './submission';
 
-/** The summary of a table, with the submit button if the table can be edited. */
 @Component({
   selector: 'app-summary-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -89,7 +89,7 @@ export class TablePage {
     });
   }
 
-  /** Saves the answers. Returns whether the page can close without losing answers. */
+  /** Returns whether the page can close without losing answers. */
   protected async saveAnswers(): Promise<boolean> {
     const { ledger, table } = this.form.data() ?? {};
     if (!ledger || !table || !(await this.page.readyToSend()) || this.page.sending()) return false;

@@ -35,7 +35,6 @@ const RULES: readonly Rule[] = [
   [['*', '*', '*', '*'], '查看表格', 0, '查看', false, false],
 ];
 
-/** Returns what the states of an inspection and of one of its tables allow. */
 export function getTaskControl(taskState = '', joinState = '', reportState = '', attachmentState = ''): TaskControl {
   const states = [taskState, joinState, reportState, attachmentState];
   const matches = ([wanted]: Rule) => states.every((state, index) => wanted[index] === '*' || wanted[index] === state);

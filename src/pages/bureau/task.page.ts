@@ -44,7 +44,6 @@ export class TaskPage {
     },
   );
   private readonly isReadOnly = linkedSignal(this.readOnly);
-  /** The `taskStatus` of the inspection, or "readOnly" if the page is read-only. */
   protected readonly status = computed(() => {
     const { taskState, joinState } = this.task.data() ?? {};
     return this.isReadOnly() ? 'readOnly' : getTaskControl(taskState, joinState).taskStatus;

@@ -11,7 +11,6 @@ import { strUrlToList } from '../../core/texts/texts';
 import { BureauService, type CheckLedger } from './bureau.service';
 import { documentPreview } from './document-preview';
 
-/** The form to upload the stamped documents for a table of an inspection. */
 @Component({
   selector: 'app-upload-documents-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -23,7 +23,6 @@ export class CameraService {
     return listOf(this.api.businessGet('/v1/appapi/monitor/monitorvideo/getTree'));
   }
 
-  /** Returns the current address of the camera's live video. */
   async liveVideo({
     accessPlatform,
     htpurl,

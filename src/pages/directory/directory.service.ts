@@ -70,7 +70,7 @@ export class DirectoryService {
     return this.api.businessGet(listUrl, { page, size: 10, name });
   }
 
-  /** Returns one person. Some replies are a list that contains only this person. */
+  /** Some replies are a list that contains only this person. */
   async person(url: string, id: string): Promise<Reply<Entry | undefined>> {
     const reply = await this.api.businessGet<Entry | Entry[] | undefined>(url + pathSegment(id));
     return reply.ok ? { ok: true, data: Array.isArray(reply.data) ? reply.data[0] : reply.data } : reply;

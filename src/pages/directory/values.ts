@@ -14,7 +14,6 @@ export function maskedNumber(number: string | number = ''): string {
   return text && `${text.slice(0, 3)}${'*'.repeat(12)}${text.slice(-3)}`;
 }
 
-/** Masks a child's identity number except for the last two digits. */
 export function maskedChildNumber(number: string | number = ''): string {
   const text = `${number}`;
   return text && `****${text.slice(-2)}`;

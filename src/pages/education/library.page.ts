@@ -64,7 +64,6 @@ export class LibraryPage {
       return { panel, label: id === '' ? unset : name || NAMELESS, isSet: id !== '' };
     }),
   );
-  /** The choices in the open panel, by group. */
   protected readonly openGroups = computed(() => {
     const open = PANELS.find(({ panel }) => panel === this.panel());
     if (!open) return [];
@@ -108,7 +107,7 @@ export class LibraryPage {
   }
 }
 
-/** Returns the choices in a group. A group without an id can't be chosen as a whole. */
+/** A group without an id can't be chosen as a whole. */
 function toChoices({ id, name, children = [] }: StageGroup): { name?: string; choices: Choice[] } {
   return { name, choices: id === '' ? children : [{ id, name, wholeGroup: true }, ...children] };
 }

@@ -58,7 +58,7 @@ export class EquipmentSelectListPage {
     void this.nav.push('EquipmentCheckListPage', { data, isAreaCode, isAll, area });
   }
 
-  /** Returns the kinds of device in an area. The service sends all kinds at once, so the search runs in the app. */
+  /** The service sends all kinds at once, so the search runs in the app. */
   private async inArea(area: Place, text = ''): Promise<Reply<PagedRows<Device>>> {
     const reply = await this.equipment.kindsOf(area);
     if (!reply.ok) return reply;

@@ -134,9 +134,7 @@ export class LeaveListPage {
     );
   }
 
-  /**
-   * Opens a leave. In a list of all schools, the detail page acts in the relation in which the user is the approver.
-   */
+  /** In a list of all schools, the detail page acts in the relation in which the user is the approver. */
   protected async open({ id, ownerId }: Leave): Promise<void> {
     const { everywhere, detail } = this.list();
     const owner = everywhere && this.profile.relationArr().find((one) => sameId(one.domainUserId, ownerId));

@@ -21,7 +21,6 @@ const VIEWS = {
   approver: { photoOf: (_, { photo }) => photo, withdrawn: ['撤销说明', '无'] },
 } satisfies Record<string, View>;
 
-/** The facts of a leave, the approver's remark and the steps so far. */
 @Component({
   selector: 'app-leave-view',
   changeDetection: ChangeDetectionStrategy.OnPush,

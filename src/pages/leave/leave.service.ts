@@ -49,7 +49,7 @@ export interface LeaveDetail {
 
 export type LeavePages = Reply<PageResult<Leave> | null>;
 
-/** Returns the addresses of the pictures. The service may send entries without an address. */
+/** The service may send entries without an address. */
 export const picturesOf = (pictures: LeaveDetail['picList']): string[] =>
   (pictures ?? []).flatMap(({ vacatePic }) => vacatePic || []);
 
@@ -71,7 +71,6 @@ export class LeaveService {
     return this.profile.currentRet()?.domainUserId ?? '';
   }
 
-  /** Returns a page of the leaves that the user applied for. */
   ownLeaves(state: LeaveState, page: number): Promise<LeavePages> {
     return this.get('/pageForState', { page, state, creatorId: this.memberId });
   }

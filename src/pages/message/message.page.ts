@@ -73,7 +73,6 @@ export class MessagePage {
     }),
   );
 
-  /** Whether the user has several relations, but none is selected. */
   protected readonly mustChooseRelation = computed(
     () => !this.profile.currentRet() && this.profile.relationArr().length > 1,
   );
@@ -88,7 +87,6 @@ export class MessagePage {
     effect(() => {
       if (this.page.shown() && this.mustChooseRelation()) untracked(() => void this.chooseRelation());
     });
-    // Selects the user's only relation without asking.
     effect(() => {
       const [only, ...others] = this.profile.relationArr();
       if (this.page.shown() && !this.profile.currentRet() && only && !others.length) this.profile.setCurrentRet(only);
@@ -116,7 +114,7 @@ export class MessagePage {
     if (!isFirstLoad) void this.todo.loadNotification();
   }
 
-  /** Opens the list of relations. Without a selected relation, nothing can be counted or reported. */
+  /** Without a selected relation, nothing can be counted or reported. */
   protected async chooseRelation(): Promise<void> {
     // The open list reloads the relations. If this removes the selected relation, no second list may open.
     if (!this.nav.find('MessageRelationModalPage'))
