@@ -55,7 +55,6 @@ function createAccident(number: number) {
   return { fields: [date, mark, described], draft: new Draft() };
 }
 
-/** Form for the monthly safety report of a school. */
 @Component({
   selector: 'app-month-report-add-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -142,7 +141,7 @@ export class MonthReportAddPage {
     () => undefined,
     () => this.service.accidentTypes(),
   );
-  /** The counts for all types of accidents. Initially, the first two types are chosen. */
+  /** Initially, the first two types are chosen. */
   protected readonly counts = linkedSignal(() =>
     (this.types.data() ?? []).map(({ id, accidentName = '' }, index): AccidentTypeCount => ({
       symAtypeId: id,

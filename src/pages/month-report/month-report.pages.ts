@@ -1,4 +1,3 @@
-/** Monthly safety reports of a school. */
 export const MONTH_REPORT_PAGES = {
   SafetyMonthReportPage: () => import('./month-report-list.page').then((m) => m.MonthReportListPage),
   MonthReportAddPage: () => import('./month-report-add.page').then((m) => m.MonthReportAddPage),

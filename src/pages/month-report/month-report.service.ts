@@ -11,7 +11,7 @@ const REPORTS = '/v1/webapi/monthlyreport';
 const TAKEN = { ok: false, refused: true, status: 0, message: '月报已存在' } as const;
 export const TOO_LATE = { ok: false, refused: true, status: 0, message: '月报已提交，之后的修改未能保存' } as const;
 
-/** The numbers of deaths and serious injuries in accidents of one type. In the form, the numbers are text. */
+/** In the form, the numbers are text. */
 export interface AccidentTypeCount {
   symAtypeId: string;
   symAtypeName: string;
@@ -114,7 +114,6 @@ export class MonthReportService {
     };
   }
 
-  /** Searches the pages of the list for the report of a month. */
   private async ofMonth(month: string, page = 1): Promise<Reply<FiledReport | null | undefined>> {
     const reply = await this.page(page);
     if (!reply.ok) return reply;

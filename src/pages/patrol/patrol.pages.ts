@@ -1,6 +1,5 @@
 const contents = () => import('./planning/content-picker.page').then((m) => m.ContentPickerPage);
 
-/** Pages for patrol plans, lists of tasks and statistics. */
 export const PATROL_PAGES = {
   PatrolReleasePage: () => import('./planning/release.page').then((m) => m.ReleasePage),
   PatrolRegionPage: { page: contents, preset: { patrolKind: 'AREA' } },

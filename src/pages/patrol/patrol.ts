@@ -65,7 +65,6 @@ export interface FindingText {
   audioLength?: string;
 }
 
-/** An item to check in an area. */
 export interface PatrolAreaItem {
   id: string;
   name: string;

@@ -11,7 +11,7 @@ import { DUTIES, SAMPLE } from './duties';
 
 addIcons({ createOutline });
 
-/** The details of a monthly report. The page shows the same sample for every row of the list. */
+/** The page shows the same sample for every row of the list. */
 @Component({
   selector: 'app-police-report-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

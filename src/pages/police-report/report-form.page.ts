@@ -8,10 +8,7 @@ import { UtilService } from '../../core/dialogs/util.service';
 import { toPicker } from '../../core/texts/times';
 import { DUTIES, SAMPLE } from './duties';
 
-/**
- * Form for a new or an existing monthly report. No service accepts these reports yet, so submitting a complete one does
- * nothing.
- */
+/** No service accepts these reports yet, so submitting a complete one does nothing. */
 @Component({
   selector: 'app-police-report-form-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -17,7 +17,6 @@ import { PoliceReportService, type WorkReport } from './police-report.service';
 const YEAR_CHOICES = 10;
 const RETRY_DELAY_MS = 2000;
 
-/** The monthly reports of the officers at the school. */
 @Component({
   selector: 'app-police-report-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -32,7 +32,7 @@ export function changeOf(stored: PoliceSign, { text, media, voice }: PatrolLog, 
   };
 }
 
-/** Whether the service has stored this log. Ignores spaces around the text, which the service may remove. */
+/** Ignores spaces around the text, which the service may remove. */
 export function isStored(stored: PoliceSign, log: PatrolLog): boolean {
   const { delFiles, file } = changeOf(stored, log, true);
   return textOf(stored).trim() === log.text.trim() && !delFiles && !file.length;

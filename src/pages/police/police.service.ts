@@ -19,7 +19,7 @@ export interface PoliceSign {
   /** Whether the sign-in has created this record. Only the reply to a sign-in contains this field. */
   firstRecord?: boolean;
   createTime?: Time;
-  /** The log. Only the first entry is used. */
+  /** Only the first entry is used. */
   log?: readonly { id: string; pinsContent?: string }[];
   files?: readonly SignFile[];
 }
@@ -34,7 +34,6 @@ export interface SignFile extends Attachment {
   logId?: string;
 }
 
-/** Changes to the log of a patrol. */
 export interface LogChange {
   log: { id: string; pinsContent: string };
   /** Ids of the stored files to delete, joined by ",". */
@@ -58,7 +57,7 @@ export const isMedia = ({ fileType }: SignFile): boolean => fileType === '0' || 
 
 export const mediaOf = ({ files = [] }: PoliceSign): string[] => files.filter(isMedia).map(({ fileUrl }) => fileUrl);
 
-/** Returns the voice note. If there are several, the last is the newest. */
+/** If there are several, the last is the newest. */
 export const voiceOf = ({ files = [] }: PoliceSign): SignFile | undefined =>
   files.findLast(({ fileType }) => fileType === '2');
 

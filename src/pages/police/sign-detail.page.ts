@@ -9,7 +9,6 @@ import { dayOf } from '../../core/texts/days';
 import { PoliceService, mediaOf, textOf, voiceOf } from './police.service';
 import { SignPlace } from './sign-place.component';
 
-/** A finished patrol with its log. */
 @Component({
   selector: 'app-sign-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -24,7 +24,6 @@ import { SignPlace } from './sign-place.component';
 
 addIcons({ calendarOutline, scanOutline });
 
-/** The officer's patrols in the selected school, with a button to begin one by scanning a code. */
 @Component({
   selector: 'app-sign-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
 import type { PoliceSign } from './police.service';
 
-/** The place of a sign-in and whether the patrol is over. The time is passed as content. */
+/** The time is passed as content. */
 @Component({
   selector: 'app-sign-place',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -18,7 +18,6 @@ addIcons({ flame, people, videocam });
 const isPositive = (count: Figure | undefined) => Number(count) > 0;
 const trueKeys = (all: Record<string, boolean>) => Object.keys(all).filter((mark) => all[mark]);
 
-/** Overview of the safety staff, the equipment and the technical systems of a school, with tags for problems. */
 @Component({
   selector: 'app-precaution-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

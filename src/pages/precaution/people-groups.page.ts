@@ -15,7 +15,6 @@ import { isUnderstaffed, toValue, type MaybeSignal, type SchoolFigures } from '.
 
 addIcons({ people, shieldHalf, warning });
 
-/** The safety groups of the school, including its guards. */
 @Component({
   selector: 'app-people-groups-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -110,7 +109,6 @@ export class PeopleGroupsPage {
     () => null,
     () => this.precaution.groups(),
   );
-  /** `figures` with the numbers of guards. */
   protected readonly school = computed<SchoolFigures>(() => ({
     ...toValue(this.figures()),
     guards: this.groups.data()?.patrol,

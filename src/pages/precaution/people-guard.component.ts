@@ -4,7 +4,6 @@ import type { Guard } from './precaution.service';
 
 const RETIRES_AT = 55;
 
-/** A guard, with tags for risks. */
 @Component({
   selector: 'app-people-guard',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -31,7 +30,6 @@ const RETIRES_AT = 55;
 })
 export class PeopleGuard {
   readonly guard = input.required<Guard>();
-  /** The toast that is shown while the dialler opens. */
   readonly toast = input('');
 
   protected readonly isOld = ({ age }: Guard) => Number(age) > RETIRES_AT;

@@ -11,7 +11,6 @@ import { PrecautionService } from './precaution.service';
 import { toValue, type MaybeSignal, type SchoolFigures } from './school-figures';
 import { StandardFooter } from './standard-footer.component';
 
-/** The school's guards, with their phone numbers and posts. */
 @Component({
   selector: 'app-people-guards-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

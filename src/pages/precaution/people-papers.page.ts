@@ -6,7 +6,6 @@ import { PageHeader } from '../../components/page-header.component';
 import { PeopleGuard } from './people-guard.component';
 import type { Guard } from './precaution.service';
 
-/** A guard's identity card and licence. */
 @Component({
   selector: 'app-people-papers-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -8,7 +8,6 @@ import { PeopleCall } from './people-call.component';
 import { PrecautionService } from './precaution.service';
 import type { Figure } from './school-figures';
 
-/** The members of a safety group and their duties. */
 @Component({
   selector: 'app-people-team-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

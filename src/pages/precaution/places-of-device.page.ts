@@ -8,7 +8,6 @@ import type { Device } from './things';
 import { branchOf } from './things-branches';
 import { ThingsService } from './things.service';
 
-/** The places of one kind of device. */
 @Component({
   selector: 'app-places-of-device-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

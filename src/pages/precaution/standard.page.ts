@@ -18,7 +18,6 @@ import {
 } from './school-figures';
 import { STANDARDS, criterionInWords, gradeName, type Standard } from './standard';
 
-/** The standard for schools of each grade. The grade of this school is unfolded. */
 @Component({
   selector: 'app-standard-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -11,7 +11,6 @@ import type { Counts } from './things';
 import { branchOf, pageName, type System } from './things-branches';
 import { ThingsService } from './things.service';
 
-/** The school's groups of equipment, or its technical systems, with a card for each. */
 @Component({
   selector: 'app-systems-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -145,7 +145,6 @@ const BRANCHES = {
 
 export const branchOf = (name: keyof typeof BRANCHES): Branch => BRANCHES[name];
 
-/** Returns a page name such as `PrecautionEquipmentStatusPage`. */
 export function pageName<Name extends string>({ page }: Branch, name: Name) {
   return `Precaution${page}${name}Page` as Extract<PageName, `Precaution${Branch['page']}${Name}Page`>;
 }

@@ -17,7 +17,6 @@ export interface Device {
   name: string;
   counts: Counts;
   places: StoragePlace[];
-  /** Whether the user has folded the list of places. */
   folded?: boolean;
 }
 
@@ -44,7 +43,6 @@ export interface PlaceReply extends CountsReply {
   area?: { name?: string };
 }
 
-/** Reads the counts of a reply. Missing ones are 0. */
 export function countsOf(reply: CountsReply): Counts {
   const { totalNumber, countNumber, sumNumber, amountNumber, usingNumber, normalNumber } = reply;
   return {
@@ -74,7 +72,6 @@ export function devicesOf(replies: readonly PlaceReply[]): Device[] {
   return [...devices.values()];
 }
 
-/** Returns only places where the count `key` is above 0, and only devices with such places. */
 export function onlyWith(key: keyof Counts, devices: readonly Device[]): Device[] {
   return devices
     .map((device) => ({ ...device, places: device.places.filter(({ counts }) => counts[key] > 0) }))

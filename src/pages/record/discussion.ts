@@ -9,7 +9,6 @@ interface CommentNode {
   children?: CommentNode[];
 }
 
-/** Returns the requests for the likes and comments of a record. */
 export function discussionOf(
   api: ApiService,
   { service, path, commentLikesPath }: RecordKind,

@@ -22,7 +22,6 @@ const RESULTS: Record<string, string> = {
   RETURN: '已退回',
 };
 
-/** The history of a dispute: the steps from the newest to the oldest, then the report. */
 @Component({
   selector: 'app-dispute-history-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -9,7 +9,6 @@ import { ApiService, listOf } from '../../core/requests/api.service';
 
 const HEADINGS = { type: '纠纷类型', relation: '纠纷关系' };
 
-/** The modal page to choose the type of a dispute, or the relation between its parties. */
 @Component({
   selector: 'app-dispute-names-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -78,7 +78,6 @@ export class RecordDetailPage {
     const record = this.record.data();
     return record ? stageOf(this.kind(), record) : 0;
   });
-  /** The index of the stage that the page shows. */
   protected readonly shown = shownStage(this.record.data, this.reached, () => this.mayAct());
 
   private readonly completedStages = computed(() => {

@@ -104,7 +104,6 @@ export interface RecordKind {
   lines: (record: RecordData) => Line[];
 }
 
-/** Returns the fields of these stages for the request body. */
 export function bodyOf(stages: readonly Stage[], draft: Draft): RecordData {
   const now = new Date().toISOString();
   return Object.assign(

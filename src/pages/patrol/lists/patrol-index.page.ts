@@ -21,7 +21,6 @@ const SCOPES = [
   { label: '校园所有巡查', ofSchool: true },
 ];
 
-/** Start page for patrols, with the numbers of open and done tasks in each cycle. */
 @Component({
   selector: 'app-patrol-index-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -63,7 +63,6 @@ export class PatrolListPage {
   private readonly scope = computed(() => {
     return { type: this.type(), school: this.school(), patrolOverviewId: this.patrolOverviewId() };
   });
-  /** The conditions of the filter, or undefined while no filter is set. */
   private readonly conditions = computed(() => {
     const form = this.filter.form();
     if (!form) return undefined;

@@ -20,7 +20,6 @@ import { PatrolTaskRow } from './task-row.component';
 interface CycleTab {
   label: string;
   type: PatrolCycle;
-  /** The label for the current day, week or month. */
   now: string;
 }
 

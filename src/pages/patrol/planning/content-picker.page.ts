@@ -114,7 +114,7 @@ export class ContentPickerPage {
     return heading ? this.tickedHeadingIds().has(id) : this.selectedIds().has(id) || this.takenIds().has(id);
   }
 
-  /** Ticks or clears a node with its descendants. The heading above is ticked if all of its children are ticked. */
+  /** The heading above is ticked if all of its children are ticked. */
   protected toggle(node: ContentNode): void {
     const ticked = !this.isChecked(node);
     if (ticked) this.add(withDescendants(node));

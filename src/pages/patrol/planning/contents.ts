@@ -7,7 +7,6 @@ import type { PatrolKind } from '../patrol';
 import type { DeviceAreaCount, Indicator, PlanningService } from './planning.service';
 import type { Content, ReleaseGroup } from './release';
 
-/** A node in the tree of a content picker. */
 export interface ContentNode extends TreeNode {
   data: Content['data'] & { keyAreaType?: string };
   children: ContentNode[];

@@ -164,7 +164,7 @@ export class DayPickerPage {
     return day < this.today || this.isAvoided(day);
   }
 
-  /** Loads the holidays. After a failure, the user can still choose days. */
+  /** After a failure, the user can still choose days. */
   private async loadHolidays(): Promise<void> {
     const reply = await this.planning.holidays();
     if (reply.ok) this.holidays.set(reply.data);

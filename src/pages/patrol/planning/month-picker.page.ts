@@ -7,7 +7,6 @@ import { Page } from '../../../core/navigation/page';
 import { firstOfMonth, ionDateFormate } from '../../../core/texts/times';
 import { monthsBetween, toggleDate } from './schedule';
 
-/** Modal page to choose the months of a plan. */
 @Component({
   selector: 'app-month-picker-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

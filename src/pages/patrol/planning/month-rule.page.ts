@@ -56,7 +56,6 @@ export class MonthRulePage {
   readonly page = inject<Page<MonthTime>>(Page);
   /** The months of the plan, ascending. */
   readonly selectedMonth = input<readonly number[]>([firstOfMonth()]);
-  /** The days, weekdays or weeks chosen so far. */
   readonly monthTime = input<MonthTime>();
 
   private readonly util = inject(UtilService);

@@ -145,7 +145,6 @@ export class PlanningService {
   }
 }
 
-/** Returns filters for tasks that begin in the day, week or month of `day`, depending on the cycle. */
 function periodFilters(day: number, type: PatrolCycle): SearchFilter[] {
   const [from, until] = {
     DAY: [day, midnight(day, 1)],

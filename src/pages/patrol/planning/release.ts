@@ -29,16 +29,13 @@ export interface Release extends Schedule {
   remark?: string;
 }
 
-/**
- * Returns the contents of a group as one line. Second-level indicators follow their first-level indicator in brackets.
- */
+/** Second-level indicators follow their first-level indicator in brackets. */
 export function groupText(kind: PatrolKind | '', contents: readonly Content[]): string {
   if (kind !== 'SECURITY') return contents.map(({ data }) => data.groupName ?? data.name).join('、');
   const groups = groupBy(contents, ({ data }) => data.parentName);
   return [...groups].map(([parent, inside]) => `${parent}(${groupText('', inside)})`).join('、');
 }
 
-/** Returns a message if the plan can't be released yet. */
 export function missingEntry({ patrolType, name, groups, dates }: Release): string | undefined {
   if (!patrolType) return '请选择巡查类型';
   if (!name) return '请输入任务名称';

@@ -33,7 +33,7 @@ const ascending = (a: number, b: number) => a - b;
 /** Joins labels as the service stores them, such as " 周一  周四 ". */
 export const spaced = (labels: readonly string[]) => labels.map((label) => ` ${label} `).join('');
 
-/** Adds or removes a date. Adding a second date also adds the dates between the two. */
+/** Adding a second date also adds the dates between the two. */
 export function toggleDate(
   dates: readonly number[],
   date: number,
@@ -62,7 +62,6 @@ export function countPatrols(type: PatrolCycle, dates: readonly number[]): numbe
   return type === 'WEEK' && dates.length ? weekCount(dates[0]!, dates.at(-1)!) : dates.length;
 }
 
-/** Returns the days that lie in the given months, as "yyyy-MM-dd". */
 function daysWithin(days: readonly number[], months: readonly number[]): string[] {
   return months
     .flatMap((month) => days.filter((day) => firstOfMonth(day) === month))

@@ -23,7 +23,7 @@ function stepFor(highest: number): number {
   return [1, 2, 5, 10].map((factor) => factor * power).find((step) => step * GRID_STEPS >= highest) ?? 1;
 }
 
-/** A line chart with a line for each series. A tap above a label shows the values for this label. */
+/** A tap above a label shows the values for this label. */
 @Component({
   selector: 'app-line-chart',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -123,7 +123,6 @@ export class LineChart {
   protected readonly top = TOP;
   protected readonly bottom = HEIGHT - BOTTOM;
 
-  /** At first, the last label is selected. */
   protected readonly selectedIndex = linkedSignal(() => (this.labels().length ? this.labels().length - 1 : undefined));
   protected readonly labelDistance = computed(
     () => (WIDTH - LEFT - 2 * END_SPACE) / Math.max(this.labels().length - 1, 1),

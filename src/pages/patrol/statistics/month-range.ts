@@ -23,7 +23,6 @@ export function getMonthBetween({ startDate, endDate }: StatisticsMonthRange): s
   return months;
 }
 
-/** Returns a message if the range is invalid. */
 export function rangeProblem(start: number, end: number): string | undefined {
   const months = [start, end].map((time) => new Date(time)).map((date) => date.getFullYear() * 12 + date.getMonth());
   const distance = months[1]! - months[0]!;

@@ -16,7 +16,6 @@ const STATES = [
   { state: 'NEW', name: '未巡查', colour: '#ea6200' },
 ];
 
-/** The numbers of done and open patrol tasks of the school by month. */
 @Component({
   selector: 'app-portal-statistics-index-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

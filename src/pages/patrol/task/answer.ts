@@ -66,7 +66,6 @@ export class Answer {
     return reason(this) === reason(other);
   }
 
-  /** Returns the finding of a failed answer, or the remark on a passed one. */
   currentFinding(): Finding | undefined {
     return this.fails() ? this.finding() : this.remark();
   }
@@ -93,7 +92,6 @@ export class Answer {
     (this.currentFinding() ?? this.finding())?.scrollRequest.set(true);
   }
 
-  /** Returns a message if the answer fails and its finding is incomplete. */
   missingInput(form: FindingForm): string | undefined {
     return this.fails() ? missingInput(this.finding(), form) : undefined;
   }
@@ -110,7 +108,6 @@ export class Answer {
     return this.fails() || this.findingToSend()?.empty() === false || !Number.isNaN(parseScore(this.point()));
   }
 
-  /** Whether the user has changed the answer since it was read or saved. */
   changed(): boolean {
     const finding = this.findingToSend();
     return finding?.running() || finding?.failed() || JSON.stringify(this.content()) !== JSON.stringify(this.stored);

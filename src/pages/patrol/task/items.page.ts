@@ -10,7 +10,6 @@ import type { OpenTask } from './open-task';
 import { RiskItem } from './risk-item.component';
 import { groupByIndicator, type Group } from './task-kind';
 
-/** Page to view and edit the failed or the passed answers of a task. */
 @Component({
   selector: 'app-patrol-items-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

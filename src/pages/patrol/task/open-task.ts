@@ -66,7 +66,6 @@ export class OpenTask {
     };
   }
 
-  /** Whether the user has changed nothing since the submission whose reply was lost. */
   isUnchangedSinceSubmission(): boolean {
     return JSON.stringify(this.content()) === JSON.stringify(this.unconfirmedSubmission);
   }
@@ -97,7 +96,7 @@ export class OpenTask {
     return this.answers.filter((answer) => this.isDone(answer));
   }
 
-  /** Whether an answer is complete. In a checked task, only the score matters. */
+  /** In a checked task, only the score matters. */
   isDone(answer: Answer): boolean {
     return !this.lacksScore(answer) && (this.facts.state === 'CHECKED' || !answer.missingInput(this.kind.finding));
   }
@@ -143,7 +142,6 @@ export class OpenTask {
     return !lacking;
   }
 
-  /** Returns the findings of all problems, including `newProblem` unless it is empty. */
   problemFindings(): Finding[] {
     const newFindings = [this.newProblem() ?? []].flat().filter((finding) => !finding.empty());
     return [...this.problems().map(({ finding }) => finding), ...newFindings];
@@ -156,7 +154,7 @@ export class OpenTask {
     finding.scrollRequest.set(true);
   }
 
-  /** Returns the first answer with an incomplete finding, and a message. Ignores missing scores. */
+  /** Ignores missing scores. */
   firstIncomplete(): { answer: Answer; message: string } | undefined {
     for (const answer of this.answers) {
       const message = answer.missingInput(this.kind.finding);

@@ -11,7 +11,6 @@ addIcons({ addCircleOutline });
 
 export const INCOMPLETE_PROBLEM = '请填写隐患描述和隐患区域';
 
-/** Form for dangers that the user reports in addition to the answers. */
 @Component({
   selector: 'app-problems',
   changeDetection: ChangeDetectionStrategy.OnPush,

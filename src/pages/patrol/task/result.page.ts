@@ -26,7 +26,6 @@ interface Line {
 const sum = (answers: readonly Answer[], of: (answer: Answer) => number) =>
   answers.reduce((total, answer) => accAdd(total, of(answer)), 0);
 
-/** Page with the result of a patrol, where the user submits the answers. */
 @Component({
   selector: 'app-patrol-result-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

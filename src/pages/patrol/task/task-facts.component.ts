@@ -2,7 +2,6 @@ import { ChangeDetectionStrategy, Component, computed, input, output } from '@an
 import { StatePipe } from '../../../pipes/state.pipe';
 import { taskTime, transText, type PatrolMember, type PatrolTask } from '../patrol';
 
-/** The name, state, times and members of a task. */
 @Component({
   selector: 'app-task-facts',
   changeDetection: ChangeDetectionStrategy.OnPush,

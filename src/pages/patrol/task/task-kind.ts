@@ -78,7 +78,7 @@ const createGroup = ({ name = '', ...more }: Omit<Group, 'parentArea' | 'folded'
   folded: signal(false),
 });
 
-/** Reads the area of a finding. Some findings contain only the id of the area. */
+/** Some findings contain only the id of the area. */
 function readArea(value: unknown): Place | undefined {
   const [first] = parseList<Place | string>(value);
   return typeof first === 'string' ? { id: first, name: first } : first?.id ? first : undefined;
@@ -99,7 +99,7 @@ function readFinding({
   };
 }
 
-/** Creates an answer. Checked tasks show only the text of a finding. */
+/** Checked tasks show only the text of a finding. */
 function createAnswer({ state }: PatrolTask, subject: Subject, { finding, ...verdict }: AnswerContent): Answer {
   const brief = state === 'CHECKED' && !verdict.passed;
   return new Answer(

@@ -2,7 +2,6 @@ const result = () => import('./result.page').then((m) => m.PatrolResultPage);
 const items = () => import('./items.page').then((m) => m.PatrolItemsPage);
 const passed = { page: items, preset: { passed: true } };
 
-/** Pages to carry out a patrol task. Areas, devices and risks share most of them. */
 export const PATROL_TASK_PAGES = {
   PatrolDetailPage: () => import('./detail.page').then((m) => m.PatrolDetailPage),
   PatrolProgressPage: () => import('./progress.page').then((m) => m.PatrolProgressPage),

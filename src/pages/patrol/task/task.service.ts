@@ -23,7 +23,7 @@ export class TaskService {
   private readonly api = inject(ApiService);
   private readonly areas = inject(AreasService);
 
-  /** Reads a task. `data` is null if the task has been deleted. */
+  /** `data` is null if the task has been deleted. */
   read(id: string, retries = 0): Promise<Reply<PatrolTask | null>> {
     return this.ask(id, 'read', null, retries);
   }
