@@ -32,7 +32,6 @@ function syncTwice(platform: string, template: string, file: string, [before, ad
   return new JSDOM(first!, { contentType: 'text/xml' }).window.document.documentElement;
 }
 
-/** Returns how many lines of a file contain the text. */
 function linesWith(text: string, file: string): number {
   const lines = readFileSync(join(folder, file), 'utf8').split('\n');
   return lines.filter((line) => line.includes(text)).length;

@@ -187,7 +187,6 @@ if (platform === 'ios') {
   await drawPictures('ios/App/App/Assets.xcassets');
 }
 
-/** Changes an XML file through its root element. */
 function edit(path: string, change: (root: Element) => void): void {
   const file = new JSDOM(readFileSync(path, 'utf8'), { contentType: 'text/xml' });
   change(file.window.document.documentElement);
@@ -198,7 +197,6 @@ function rewrite(path: string, change: (text: string) => string): void {
   writeFileSync(path, change(readFileSync(path, 'utf8')));
 }
 
-/** Changes a text file, unless it already contains `mark`. */
 function changeOnce(path: string, mark: string, change: (text: string) => string): void {
   rewrite(path, (text) => {
     if (text.includes(mark)) return text;
@@ -214,7 +212,6 @@ function find(parent: Element, selector: string): Element {
   return found;
 }
 
-/** Returns the element that matches the selector, or adds it if there is none. */
 function findOrAdd(parent: Element, selector: string, xml: string): Element {
   if (!parent.querySelector(selector)) parent.insertAdjacentHTML('beforeend', `    ${xml}\n`);
   return find(parent, selector);

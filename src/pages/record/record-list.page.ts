@@ -60,7 +60,7 @@ export class RecordListPage {
     const { scopes, oversight } = this.kind();
     return oversight ? [scopes[this.oversees() ? 1 : 0]] : scopes;
   });
-  /** Whether the page has a filter. Users who see only the records that concern them don't need a filter. */
+  /** Users who see only the records that concern them don't need a filter. */
   protected readonly hasFilter = computed(() => this.scopes().length > 1 || !this.scope().mine);
   protected readonly scope = linkedSignal(() => this.scopes()[0]!);
   private readonly tabs = computed(() => this.scope().tabs);

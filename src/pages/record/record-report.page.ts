@@ -74,7 +74,6 @@ export class RecordReportPage {
   protected readonly heading = computed(() => (this.quick() && this.kind().quick?.report) || this.kind().texts.report);
   protected readonly stages = computed(() => this.kind().stages.slice(0, this.quick() ? undefined : 1));
   protected readonly places = computed(() => this.draft.places(this.kind().subject));
-  /** Whether the user can't switch to another kind of report. */
   protected readonly isKindFixed = computed(() => this.quick() || !!this.equipment()?.area);
 
   protected readonly submit = action(() => this.records.create(this.kind(), this.body(), this.quick()), {

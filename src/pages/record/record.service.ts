@@ -36,7 +36,7 @@ export class RecordService {
   private readonly api = inject(ApiService);
   private readonly profile = inject(ProfileService);
 
-  /** Returns the request that creates a record. With `quick`, the request contains all stages. */
+  /** With `quick`, the request contains all stages. */
   create(kind: RecordKind, body: RecordData, quick: boolean): Once<unknown, RecordData> {
     const withoutTimes = Object.fromEntries(kind.stages.map(({ time = '' }) => [time, undefined]));
     const ownFilter: SearchFilter = { name: 'createBy', op: '=', value: this.profile.currentRet()?.domainUserId };
@@ -77,7 +77,7 @@ export class RecordService {
     };
   }
 
-  /** Returns the steps of a record. The steps of a dispute can come in any order. */
+  /** The steps of a dispute can come in any order. */
   history(kind: RecordKind, id: string): Promise<Reply<RecordData[]>> {
     return listOf(this.post(kind, kind.historyPath.replace(':id', pathSegment(id))));
   }

@@ -14,7 +14,6 @@ import type { RecordKind } from './record-kind';
 
 const unit = device('equipmentId', '设备名称', '请选择报修设备');
 
-/** Repairs of the school's devices. */
 export const REPAIR: RecordKind = {
   ...WITH_ACCEPTANCE,
   id: 'equipment',

@@ -42,7 +42,7 @@ export function reporting(kind: () => RecordKind) {
       if (scanned) await open(scanned);
     },
 
-    /** Whether the user can cancel a report. `memberIds` are the user's member ids in the schools of the list. */
+    /** `memberIds` are the user's member ids in the schools of the list. */
     mayCancel({ state, createBy, readState }: SchoolRecord, memberIds: readonly string[], isTodo = false): boolean {
       const granted = rights();
       if (state !== 'CREATED' || !granted.has('cancel')) return false;

@@ -19,7 +19,6 @@ export const WITH_ACCEPTANCE = {
   todoTabs: TODO_TABS,
 } satisfies Partial<RecordKind>;
 
-/** Returns the scopes of a kind with an acceptance stage, with these labels. */
 export const scopesOf = (mineLabel: string, schoolLabel: string): readonly [RecordScope, RecordScope] => [
   { label: mineLabel, mine: true, path: '/searchAboutMe', tabs: TABS },
   { label: schoolLabel, mine: false, path: '/search', tabs: TABS },

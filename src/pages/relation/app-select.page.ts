@@ -12,7 +12,6 @@ import { ProfileService } from '../../core/profile.service';
 import { ApiService, listOf } from '../../core/requests/api.service';
 import { pathSegment } from '../../core/texts/texts';
 
-/** The list pages of all apps that have a report form. */
 const LIST_PAGES = Object.values(FEATURES).flatMap(({ report, list, todo }) => (report ? [list, todo] : []));
 
 /** Replaces the open report form with the form of an app that the user chooses. */

@@ -82,7 +82,7 @@ export class ScanPage {
     (await this.scanner()).light(this.light());
   }
 
-  /** Switches between the front and the back camera. The light of the new camera is off at first. */
+  /** The light of the new camera is off at first. */
   protected toggleCamera(): void {
     this.frontCamera.update((front) => !front);
     this.light.set(false);

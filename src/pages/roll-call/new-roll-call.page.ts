@@ -24,7 +24,6 @@ import { SchoolDayBar, chosenDay } from './school-day.component';
 
 type Moment = readonly [midnight: number, half: HalfDay];
 
-/** Form for calling the roll of a class. */
 @Component({
   selector: 'app-new-roll-call-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -21,7 +21,6 @@ import {
   type HalfDay,
 } from './roll-call.service';
 
-/** The roll-call of a class on one day, with a tab for each half-day. */
 @Component({
   selector: 'app-roll-call-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -15,7 +15,6 @@ import {
 } from './roll-call.service';
 import { RollSheet, submitOptions } from './roll-sheet.component';
 
-/** Form for correcting the roll-call of a half-day. */
 @Component({
   selector: 'app-roll-call-edit-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

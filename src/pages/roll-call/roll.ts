@@ -43,7 +43,7 @@ export class Roll {
     this.change(id, mark?.state === state ? undefined : { state, remark: mark?.remark ?? '' });
   }
 
-  /** Changes the remark on a missing pupil. Returns false if the text is too short or too long. */
+  /** Returns false if the text is too short or too long. */
   remark(id: string, text: string): boolean {
     const [mark, remark] = [this.markOf(id), text.trim()];
     if (remark.length < 2 || remark.length > 12) return false;

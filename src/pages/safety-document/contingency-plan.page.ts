@@ -55,7 +55,6 @@ export class ContingencyPlanPage {
     closeWhenRefused(this.plan);
   }
 
-  /** Returns the list if the user has the permission for this part of the plan, otherwise an empty list. */
   private readable<T>(part: 'picture' | 'equipment' | 'person', list: readonly T[] = []): readonly T[] {
     return this.profile.checkPermission(`contingen.${part}:read`) ? list : [];
   }

@@ -37,7 +37,6 @@ const KINDS = {
 
 addIcons({ documentText, warning });
 
-/** The regulations of a school, or its contingency plans. */
 @Component({
   selector: 'app-safety-document-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

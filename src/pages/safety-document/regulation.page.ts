@@ -10,7 +10,6 @@ import { RichText } from '../../components/rich-text.component';
 import { mToMs } from '../../core/texts/times';
 import { SafetyDocumentService } from './safety-document.service';
 
-/** A regulation, with files that the user can download. */
 @Component({
   selector: 'app-regulation-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

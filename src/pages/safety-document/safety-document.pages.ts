@@ -1,6 +1,5 @@
 const list = () => import('./list.page').then((m) => m.SafetyDocumentListPage);
 
-/** The safety regulations and contingency plans of a school. */
 export const SAFETY_DOCUMENT_PAGES = {
   SafetyDocumentListPage: { page: list, preset: { kind: 'regulations' } },
   SafetyDocumentDetailPage: () => import('./regulation.page').then((m) => m.RegulationPage),

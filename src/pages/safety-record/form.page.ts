@@ -83,7 +83,7 @@ export class SafetyFormPage {
     closeWhenRefused(this.record);
   }
 
-  /** Reads the record. Returns a refusal if the record is already submitted. */
+  /** Returns a refusal if the record is already submitted. */
   private async read(id?: Id): Promise<Reply<SafetyRecord | undefined>> {
     if (id === undefined) return { ok: true, data: undefined };
     const reply = await this.records.read(this.kind(), id);

@@ -15,7 +15,7 @@ function fromFirstMatch(text = '', searchText: string): string {
   return start > 1 ? `…${text.slice(start)}` : text;
 }
 
-/** A record in a list. All rows have the same height. */
+/** All rows have the same height. */
 @Component({
   selector: 'app-safety-row',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -8,7 +8,6 @@ const detail = () => import('./detail.page').then((m) => m.SafetyDetailPage);
 const preset = (kind: KindName) => ({ kind });
 const [meeting, work, training, drill] = [preset('meeting'), preset('work'), preset('training'), preset('drill')];
 
-/** Records of meetings, work, trainings and drills, which share the same page components. */
 export const SAFETY_RECORD_PAGES = {
   WorkingMeetingListPage: { page: list, preset: meeting },
   WorkingMeetingMylistPage: { page: own, preset: meeting },

@@ -9,7 +9,6 @@ import { SafetyRecordService, type Search } from './safety-record.service';
 const ALL: Option = { id: '', name: '全部' };
 const YEARS = 6;
 
-/** Creates a search by text, year and, if the kind has types, type. */
 export function createSearch(kind: () => SafetyKind) {
   const records = inject(SafetyRecordService);
   const util = inject(UtilService);

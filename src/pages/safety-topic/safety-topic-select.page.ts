@@ -53,7 +53,6 @@ export class SafetyTopicSelectPage {
     const topics = this.list.data();
     return topics && [...topics, ...removedFrom(topics, this.area())];
   });
-  /** In the order of selection. */
   protected readonly selected = linkedSignal(() => [...this.area()]);
 
   protected isChecked({ id }: Option): boolean {

@@ -32,7 +32,6 @@ const HIDDEN_APPS = [
 ];
 const NOT_AVAILABLE = '抱歉：该应用暂时维护中';
 
-/** The tab "应用": the apps of the selected school, by category. */
 @Component({
   selector: 'app-apps-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -3,7 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { Lines, type Line } from '../../components/lines.component';
 import { PageHeader } from '../../components/page-header.component';
 
-/** The details of a passage through a school gate. Sample data: no service provides gate records yet. */
+/** Sample data: no service provides gate records yet. */
 @Component({
   selector: 'app-access-record-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

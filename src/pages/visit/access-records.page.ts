@@ -22,7 +22,6 @@ const DAYS = [
   { date: '2026-12-28', entries: [{ time: '16:35', title: '顾思琪刷IC卡从东门离校' }] },
 ];
 
-/** The people who passed the school gates, by day. */
 @Component({
   selector: 'app-access-records-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -18,7 +18,6 @@ import { valiMobile } from '../../core/texts/texts';
 import { VisitService, type VisitOrder } from './visit.service';
 import { visitorFields } from './visitor-fields';
 
-/** The form in which a visitor books a visit, or a host invites a guest. */
 @Component({
   selector: 'app-visit-form-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -97,7 +96,7 @@ export class VisitFormPage {
   protected readonly visitor = computed(() => visitorFields(this.invites() ? 'guest' : 'own'));
   protected readonly draft = new Draft(() => ({ record: this.obj() }));
 
-  /** The host's phone number. Undefined until the entered number is valid, and for invitations. */
+  /** Undefined until the entered number is valid, and for invitations. */
   protected readonly hostPhone = computed(() => {
     const phone = this.invites() ? '' : this.draft.of(this.phone)();
     return valiMobile(phone) ? phone : undefined;

@@ -11,7 +11,6 @@ interface Tab {
   filters: readonly Filter[];
   load: (service: VisitService, status: Filter['status'], page: number) => Promise<VisitPages>;
   detail: 'AccessManagementDetailPage' | 'AccessStaffDetailPage' | 'AccessInviteDetailPage';
-  /** The button that opens a form, and the right that it requires. */
   add?: { label: string; right: string; page: 'AccessManagementAddPage' | 'AccessStaffAddPage' };
 }
 

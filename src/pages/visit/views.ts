@@ -15,16 +15,13 @@ export interface OrderButton {
 export interface View {
   heading: string;
   side: Side;
-  /** The list that contains the order. */
   list: 'AccessManagementPage' | 'AccessStaffPage';
   /** The form that repeats the order. */
   form: 'AccessManagementAddPage' | 'AccessStaffAddPage';
   notesHeading?: string;
-  /** Explanations of the status. */
   notes?: Record<'valid' | 'arrived' | 'left' | 'expired', string>;
   hostHeading?: string;
   visitorHeading: string;
-  /** The label of `createTime`. */
   createdLabel: string;
   /** The buttons by the status of the order. */
   buttons: Readonly<Record<number, readonly OrderButton[]>>;

@@ -37,7 +37,6 @@ export interface VisitOrder {
 
 export type VisitPages = Reply<PageResult<VisitOrder> | null>;
 
-/** The service has separate addresses for visitors and hosts. */
 const PATHS = { visitor: '/v1/app/selfOrder', host: '/v1/app/order' };
 export type Side = keyof typeof PATHS;
 
@@ -50,7 +49,7 @@ export class VisitService {
     return this.profile.currentRet()?.domainUserId ?? '';
   }
 
-  /** Returns a page of the visits that the user booked. An empty `visitorStatus` means any. */
+  /** An empty `visitorStatus` means any. */
   booked(visitorStatus: number | '', page: number): Promise<VisitPages> {
     return this.get('visitor', '/page', { page, visitorStatus, visitorUserId: this.memberId, limit: 10 });
   }
@@ -62,7 +61,6 @@ export class VisitService {
     return this.get('host', '/page', { page, visitorStatus, visitType, intervieweeId: this.memberId });
   }
 
-  /** Returns a page of the bookings that the user hasn't answered. */
   unanswered(page: number): Promise<VisitPages> {
     const query = { page, visitorStatus: 0, visitType: 'selfOrder', intervieweeId: this.memberId };
     return this.get('host', '/page', { ...query, limit: 10, isUpcoming: true });
@@ -88,7 +86,6 @@ export class VisitService {
     };
   }
 
-  /** Returns the member of staff with this phone number. */
   hostOf(phone: string): Promise<Reply<{ name?: string } | null>> {
     return this.get('visitor', `/getStaffByMobile/${pathSegment(phone)}`);
   }
@@ -137,7 +134,7 @@ export class VisitService {
     };
   }
 
-  /** Reads an order. Returns undefined if the order doesn't contain these `values`. */
+  /** Returns undefined if the order doesn't contain these `values`. */
   private async findWith(side: Side, id: string, values: object): Promise<Reply<VisitOrder | undefined> | undefined> {
     const reply = await this.read(side, id);
     if (!reply.ok) return reply;
@@ -150,7 +147,7 @@ export class VisitService {
   }
 }
 
-/** Whether the order contains the sent values. The service may omit `followNumber` if the visitor comes alone. */
+/** The service may omit `followNumber` if the visitor comes alone. */
 function isAsSent(order: VisitOrder, sent: object, fields: readonly string[]): boolean {
   return hasSameValues({ ...order, followNumber: order.followNumber || 0 }, sent, fields);
 }

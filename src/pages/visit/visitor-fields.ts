@@ -2,7 +2,6 @@ import { dateTimeInSeconds, line, radioChoice, text, type Field } from '../../co
 import { IDRegular, valiMobile } from '../../core/texts/texts';
 import { fixTime, type PickerTime } from '../../core/texts/times';
 
-/** The placeholder of a field, and the messages for missing and invalid input. */
 type FieldTexts = readonly [placeholder: string, missing: string, wrong: string];
 
 /** The texts for visitors who enter their own data, and for hosts who enter a guest's. */

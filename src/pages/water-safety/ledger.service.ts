@@ -47,7 +47,6 @@ export interface LedgerWork {
   id: WritableSignal<string | undefined>;
   /** The entries when the record was last loaded or created. */
   original: WritableSignal<Entries>;
-  /** The versions of the entries that the page has sent. */
   sentVersions: Entries[];
   isCreatedByPage?: boolean;
 }

@@ -68,7 +68,7 @@ const GROUPS: readonly { heading: string; fields: readonly Field[] }[] = [
 ];
 const FIELDS = GROUPS.flatMap(({ fields }) => fields);
 
-/** The form for the maintenance of one device. With `view`, the page is read-only. */
+/** With `view`, the page is read-only. */
 @Component({
   selector: 'app-maintenance-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -22,12 +22,10 @@ export class LocalNotices {
   private readonly profile = inject(ProfileService);
   private readonly setting = inject(SettingService);
 
-  /** Returns the user's notices from all schools, newest first. */
   all(): Promise<Reply<LocalMessage[]>> {
     return this.list('userId IS ? ORDER BY createTime DESC', []);
   }
 
-  /** Returns up to two notices from one school. */
   preview(domain: string): Promise<Reply<LocalMessage[]>> {
     return this.list('userId IS ? AND domain = ? LIMIT 2', [domain]);
   }

@@ -8,7 +8,7 @@ import { ProfileService } from '../../../core/profile.service';
 import { action } from '../../../core/requests/action';
 import { BindingService, getPositions, type DomainPerson } from './binding.service';
 
-/** The user's name and positions in one school. No button calls `removeCheck` yet. */
+/** No button calls `removeCheck` yet. */
 @Component({
   selector: 'app-account-school-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -8,7 +8,7 @@ import { ProfileService } from '../../../core/profile.service';
 import { action } from '../../../core/requests/action';
 import { BindingService, type ChildStudent } from './binding.service';
 
-/** One of the user's children. No button calls `deleteRelation` or `pushRelated` yet. */
+/** No button calls `deleteRelation` or `pushRelated` yet. */
 @Component({
   selector: 'app-children-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

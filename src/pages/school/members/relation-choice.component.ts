@@ -4,7 +4,7 @@ import type { Relation } from '../../../core/profile.service';
 import { MAP } from '../../../core/texts/texts';
 import { NamedPipe } from '../../../pipes/named.pipe';
 
-/** Radio buttons for choosing one of several relations. `chosen` is the member id. */
+/** `chosen` is the member id. */
 @Component({
   selector: 'app-relation-choice',
   changeDetection: ChangeDetectionStrategy.OnPush,

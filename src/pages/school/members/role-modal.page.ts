@@ -8,7 +8,7 @@ interface Role {
   value: 'STUDENT' | 'PATRIARCH';
 }
 
-/** Asks whether the user is a student or a parent. No page opens this one yet. */
+/** No page opens this one yet. */
 @Component({
   selector: 'app-role-modal-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
