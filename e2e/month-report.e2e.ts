@@ -5,7 +5,6 @@ const REPORTS = '/v1/webapi/monthlyreport';
 const TYPES = '/v1/webapi/monthlyreportaccidenttype/findAllApp';
 const COUNTS = '/v1/app/appSafeWorkCount/getCount';
 
-/** The sample school has reported last month, but not the month three months ago. */
 function pastMonth(ago: number) {
   const date = new Date();
   date.setMonth(date.getMonth() - ago, 1);

@@ -10,6 +10,7 @@ export const ACCIDENT_TYPES = [
   '其他事故',
 ];
 
+/** From January to December. */
 export const MONTHS: readonly [activities: number, comprehensive: string, production: string][] = [
   [3, '本月无上访。放寒假前走访困难学生家庭6户。', '寒假前切断实验室和食堂电源，封存危险化学品，假期每日有人值班。'],
   [2, '开学前排查矛盾纠纷2起，均已化解。', '开学前检查校舍、校车和食堂，更换过期灭火器12只。'],

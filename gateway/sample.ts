@@ -376,7 +376,7 @@ export const headTeachers = (): Person[] =>
     return staff(`head-${classIndex + 1}`, name, woman ? 'FEMALE' : 'MALE', phone, membership);
   }).toSpliced(1, 1);
 
-/** The result is always the same. */
+/** A class always has the same pupils. */
 export function pupils(
   school: School,
   classIndex: number,

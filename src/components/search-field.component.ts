@@ -15,8 +15,8 @@ import { searchOutline } from 'ionicons/icons';
 addIcons({ searchOutline });
 
 /**
- * Creates a search that a service runs, for the query of a `pagedList`. `readInput` returns the user's input. `query`
- * returns this input, or undefined before the first search. `begin` starts a search, even if the input is unchanged.
+ * Creates a search for a `pagedList`, which starts only when `begin` is called, and not with every letter. Pass `query`
+ * to the list: it returns the input at that moment, or undefined before the first search.
  */
 export function searchFor<T>(readInput: () => T) {
   const count = signal(0);

@@ -49,7 +49,7 @@ export class VgVideoComponent {
 
   protected toggle(video: HTMLVideoElement): void {
     if (!video.paused) video.pause();
-    // The event `broken` already reports videos that can't be played.
+    // The page already shows a message for videos that can't be played.
     else video.play().catch((error) => console.debug('video:', error));
   }
 

@@ -12,7 +12,7 @@ import { AlarmService } from './alarm.service';
 /** Groups with more contacts start folded. Otherwise, a later group, such as the police, could be far down the page. */
 const MAX_UNFOLDED = 20;
 
-/** The app dials without asking for confirmation. */
+/** A tap on a contact dials without asking for confirmation. */
 @Component({
   selector: 'app-alarm-contacts-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

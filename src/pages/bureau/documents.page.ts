@@ -46,7 +46,7 @@ export class DocumentsPage {
 
   protected readonly mayEdit = computed(() => this.hasRight && !this.readOnly());
   protected readonly preview = documentPreview();
-  /** `data` may lack documents that a colleague has reported since. */
+  /** The input `data` may lack documents that a colleague has reported since. */
   private readonly table = loaded(
     () => this.data().id,
     (id) => this.bureau.readTable(id),

@@ -77,7 +77,7 @@ export class RecordService {
     };
   }
 
-  /** The steps of a dispute can come in any order. */
+  /** Disputes return their steps unsorted. */
   history(kind: RecordKind, id: string): Promise<Reply<RecordData[]>> {
     return listOf(this.post(kind, kind.historyPath.replace(':id', pathSegment(id))));
   }

@@ -62,7 +62,7 @@ export class SafetyFormPage {
 
   protected readonly save = action(
     (state: 0 | 1) => {
-      // Ignores the reply to a running `readFileIds`, because this save gives the new attachments other ids.
+      // Makes a running `readFileIds` ignore its reply, which is from before this save.
       this.turns.next();
       return this.records.save(this.kind(), this.savedId, { ...this.draft.body(this.fields()), state });
     },

@@ -23,7 +23,7 @@ export const PROBLEM_FORM: FindingForm = {
 export class OpenTask {
   readonly kind: TaskKind;
   readonly answers: readonly Answer[];
-  /** Whether the user can enter answers. Stays true if `closedReason` is set, so that leaving asks for confirmation. */
+  /** Whether the user can enter answers. A task that was closed meanwhile stays editable, so that leaving it asks first. */
   readonly editable = computed(() => this.facts.state === 'NEW' && !this.submitted() && this.isMember());
   readonly failures = computed(() => this.answers.filter((answer) => answer.fails()));
 
@@ -71,8 +71,8 @@ export class OpenTask {
   }
 
   /**
-   * Whether the submission whose reply was lost has closed the task: the service then has the same answers. Ignores
-   * answers that lack a score, because the service may store a score for them.
+   * Whether the submission whose reply was lost has closed the task. Compares its answers with those of the service,
+   * except answers that lack a score, because the service may store a score for them.
    */
   isClosedBySubmission(facts: PatrolTask, stored: readonly Group[]): boolean {
     const { unconfirmedSubmission: sent } = this;
