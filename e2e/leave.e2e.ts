@@ -150,7 +150,7 @@ test('a teacher who is also a parent grants leave as a teacher and sees her own 
   await grant.tap();
   await phone.answer('确定');
   await phone.expectToast('操作成功');
-  // This pupil goes to the other school where the user teaches. The user's child has the same name.
+  // The user teaches this pupil at the middle school. Her own child has the same name.
   await phone.tap('顾俊杰 待审批');
   await expect(grant).toBeVisible();
 });

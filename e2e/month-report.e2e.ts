@@ -99,7 +99,7 @@ test('a monthly report isn’t sent without its accident types, and shows only n
   await phone.answerNext({ path: TYPES, body: { code: 1001 } });
   await phone.tap('提交');
   await phone.expectToast('抱歉：获取数据失败');
-  // A refusal while the form is being opened would close the form after two seconds.
+  // Only a refusal during the first load closes the form, after two seconds.
   await page.waitForTimeout(2200);
   await expect(front.getByLabel('安全责任人')).toHaveValue('周明远');
   await phone.tap('提交');

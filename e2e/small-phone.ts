@@ -134,7 +134,7 @@ export function defineCutOffParts(barHeight: number): void {
         };
         const { reachable, scroller } = area;
         const isWholeLineHidden = ink.bottom <= reachable.top + 1 || ink.top >= reachable.bottom - 1;
-        // Whole lines may be hidden, unless they lie outside the screen and can't be scrolled.
+        // Fully hidden lines are no problem, unless they are off the screen and can't be scrolled into view.
         if (isWholeLineHidden && (scroller || overlap(ink, screen))) continue;
         if (isWholeLineHidden || ink.top < reachable.top - 0.5 || ink.bottom > reachable.bottom + 0.5)
           addProblem('sliced letters', element);

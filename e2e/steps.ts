@@ -10,7 +10,7 @@ export const tapQuickly = (button: Locator, times = 2): Promise<void> =>
     for (let tap = 0; tap < times; tap++) element.click();
   }, times);
 
-/** Delays the start of each recording and simulates a missing microphone, so that the app records a tone. */
+/** Delays the start of each recording. No microphone is found, so the app records a tone instead. */
 export const delayMicrophone = ({ page }: Phone, delay: number): Promise<void> =>
   page.evaluate((delay) => {
     navigator.mediaDevices.getUserMedia = () =>

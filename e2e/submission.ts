@@ -12,8 +12,8 @@ export interface Submission {
   send(phone: Phone): Promise<void>;
   path: string;
   /**
-   * The text that confirms the success. With `asksBeforeResending`, the question before the request is sent again. May
-   * be empty if `sentOnce` is set without `recoversFromLostReply`.
+   * The text that confirms the success. With `asksBeforeResending`, the question before the request is sent again.
+   * Unused if `sentOnce` is set without `recoversFromLostReply`.
    */
   message: string;
   /** Whether the app can't find out if the request succeeded, and therefore asks before it sends the request again. */

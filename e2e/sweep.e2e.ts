@@ -16,7 +16,7 @@ type Cases = Record<string, Omit<Opening, 'name' | 'params'>>;
 
 const CASES: Cases = {
   'with normal replies': { replies: 'normal', checkAccessibility: true },
-  // Must directly follow the normal replies: pages must show the same in both cases, but later cases replace the user's
+  // Pages must show the same as with normal replies. This case comes second, because later cases change the user's
   // relations.
   'with numbers as texts': { replies: 'texts' },
   'without records': { replies: 'empty' },

@@ -182,7 +182,8 @@ test('a guest is invited, the invitation is cancelled, and an expired invitation
   await front.getByRole('tab', { name: '我邀请的' }).tap();
   await teacher.tap('新建邀请');
   await fillVisitor(teacher, '访客', '检查校车');
-  // A notification opens another visit during the request. Going back from the new invitation still leads to the list.
+  // During the request, a notification opens another visit. The new invitation opens above that visit, but going back
+  // leads to the list.
   await teacher.answerNext({ path: ORDER, delay: 500 });
   await teacher.tap('确定邀请');
   await teacher.tapNotification('accessStaf', 'visit-1');

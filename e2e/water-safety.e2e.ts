@@ -58,7 +58,7 @@ test('a record that can’t be saved keeps its entries, and a lost reply doesn�
     await phone.answer('是', '是否确认提交？');
     await phone.expectToast(outcome);
   };
-  // Only this attempt finds a colleague's record, which the app doesn't overwrite.
+  // Simulates a colleague's record during the next attempt. The app doesn't overwrite it.
   const theirs = { id: 'theirs', reportState: 'NEW' };
   await phone.answerNext({ path: `${LEDGER}/search`, body: { status: 0, data: { total: 1, rows: [theirs] } } });
   const entries = [{ deviceName: '饮水机-YS-009', maintainDate: '2026-12-01' }];

@@ -167,7 +167,7 @@ export const directory: Feature = ({ campus, emergency }, world) => {
     return findByName(club?.members ?? [], call);
   });
 
-  // the contacts in the tab "校警联动"
+  // the lists of `ContactsPage`
   campus.get('/v1/app/addressbook/getAllPolices', ({ school }) => [
     ...world.members
       .filter(({ domain, role }) => domain === school.id && role === 'police')

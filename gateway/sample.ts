@@ -197,7 +197,7 @@ interface Person {
   phone: string;
   /** People without a password have no account. */
   password?: string;
-  /** False for users who haven't set the password yet. */
+  /** False if the account starts without the password. */
   active?: boolean;
   station?: boolean;
   memberships: {

@@ -1,4 +1,4 @@
-/** The pages that a patrol opens have no samples: they only show data that the patrol's page has loaded. */
+/** `PatrolDetailPage` loads the data of the pages that it opens, so these pages have no samples. */
 export const patrolTasks: Record<string, object> = {
   PatrolDetailPage: { id: 'patrol-1-2-1' },
 };

@@ -50,7 +50,7 @@ export function pagedList<Q, T>(
   let nextPage = firstPage;
   let requestedPage = firstPage;
   let pageSize = 0;
-  /** The next page replaces the rows after these. Only `drop` sets a limit, because it can leave an incomplete page. */
+  /** How many rows stay when a page is added. Only `drop` sets a limit, because it can leave an incomplete page. */
   let keptRows = Infinity;
 
   const loadPage = (usedQuery: Q, page: number) => catchUnreadable(() => pageOf(load(usedQuery, page)));

@@ -16,7 +16,7 @@ addIcons({ searchOutline });
 
 /**
  * Creates a search for a `pagedList`, which starts only when `begin` is called, and not with every letter. Pass `query`
- * to the list: it returns the input at that moment, or undefined before the first search.
+ * to the list. `query` returns the current input, or undefined before the first search.
  */
 export function searchFor<T>(readInput: () => T) {
   const count = signal(0);

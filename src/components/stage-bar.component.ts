@@ -19,7 +19,7 @@ export interface ShownStage extends WritableSignal<number> {
  * stage. `mayAct` returns whether the user may take the step of the reached stage.
  */
 export function shownStage(record: () => unknown, reached: () => number, mayAct: () => boolean): ShownStage {
-  /** The record whose new stage `keepDuring` hasn't shown. */
+  /** The record whose new stage isn't shown until the next load. */
   let keptRecord: unknown;
   const shown = linkedSignal<{ record: unknown; stage: number }, number>({
     source: () => ({ record: record(), stage: reached() }),

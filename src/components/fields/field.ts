@@ -162,7 +162,7 @@ export const choiceFromList = (
   };
 };
 
-/** One item of a loaded list. In a new record, the first item is preselected. */
+/** One item of a loaded list. In a new record, the first item is the default. */
 export const category = (key: string, label: string, list: Loaded<readonly Option[]>, missing: string) => ({
   ...oneOf(key, label, () => (list.data() ?? []).map(({ id, name }) => [id, name || NAMELESS] as const), {
     missing,

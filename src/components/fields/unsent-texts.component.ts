@@ -34,7 +34,7 @@ import type { Field, RecordData } from './field';
 })
 export class UnsentTexts {
   readonly draft = input.required<Draft>();
-  /** The fields without a form on the page. */
+  /** The fields whose form isn't on the page. */
   readonly fields = input.required<readonly Field[]>();
   /** The stored records. Texts that a record already contains are left out. */
   readonly records = input.required<readonly RecordData[]>();

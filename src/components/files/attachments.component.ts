@@ -68,7 +68,8 @@ export class Attachments {
 
   private readonly util = inject(UtilService);
   /**
-   * The pictures and videos. Phones can't play AVI files, so AVI files are listed as documents if `readOnly` is set.
+   * The pictures and videos. With `readOnly`, AVI files are documents, because phones can't play them. Otherwise, the
+   * media picker shows them.
    */
   protected readonly shown = computed(() =>
     this.urls().filter((url) => getMediaType(url) && !(this.readOnly() && getFileType(url) === 'avi')),

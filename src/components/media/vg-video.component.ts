@@ -49,7 +49,7 @@ export class VgVideoComponent {
 
   protected toggle(video: HTMLVideoElement): void {
     if (!video.paused) video.pause();
-    // The page already shows a message for videos that can't be played.
+    // If the video can't be played, the template shows a message.
     else video.play().catch((error) => console.debug('video:', error));
   }
 

@@ -80,8 +80,8 @@ export class AudioRecordComponent {
   private readonly util = inject(UtilService);
   private release?: () => void;
   /**
-   * Resolves when the recording must end, such as when the user releases the button. A second press before the
-   * microphone is ready replaces the promise.
+   * Resolves when the recording must end, such as when the user releases the button. Pressing the button again before
+   * the microphone is ready replaces the promise.
    */
   private released?: Promise<void>;
   private destroyed = false;

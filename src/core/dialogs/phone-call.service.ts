@@ -41,7 +41,7 @@ export class PhoneCallService {
     if (!number) return void this.util.ask({ subHeader: '暂未设置联系号码' });
     const apps = await this.otherApps();
     if (await apps.open(`tel:${number}`)) return;
-    // iOS asks for confirmation itself, and reports "取消" as a failure. Only devices with a dialler can open "tel:".
+    // iOS asks for confirmation itself. If the device has a dialler, a failure means that the user tapped "取消".
     const cancelled = this.util.isIos() && (await apps.has('tel:'));
     if (!cancelled) void this.util.ask({ subHeader: `无法打开拨号界面，请手动拨打：${phone}` });
   }

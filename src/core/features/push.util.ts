@@ -51,7 +51,7 @@ export class PushUtil {
       return console.debug('no push service:', error);
     } finally {
       // iOS asks for permission to notify only once. If the badge were set before the push service starts, iOS would
-      // ask for badges alone. Signed-in users have already been asked, and `TodoCount` sets their badge.
+      // ask for badges alone. Signed-in users have already been asked, so `TodoCount` can set their badge at any time.
       if (!this.profile.token()) void this.badge().then((badge) => badge.set(0));
     }
     await this.registerPush();

@@ -35,7 +35,7 @@ export class EquipmentCheckListPage {
   readonly data = input.required<Device>();
   /** Whether the first area of `area` is preselected. */
   readonly isAreaCode = input(false);
-  /** Whether to leave out scrapped units. */
+  /** Despite the name, leaves out scrapped units. */
   readonly isAll = input(false);
   readonly area = input<readonly Place[]>([]);
 

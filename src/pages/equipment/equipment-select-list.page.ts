@@ -35,7 +35,7 @@ export class EquipmentSelectListPage {
   readonly isAreaCode = input(false);
   readonly area = input<readonly Place[]>([]);
   readonly type = input('');
-  /** Whether `EquipmentCheckListPage` leaves out scrapped units. */
+  /** Despite the name, `EquipmentCheckListPage` then leaves out scrapped units. */
   readonly isAll = input(false);
 
   private readonly equipment = inject(EquipmentService);

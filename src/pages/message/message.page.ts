@@ -116,7 +116,7 @@ export class MessagePage {
 
   /** Without a selected relation, nothing can be counted or reported. */
   protected async chooseRelation(): Promise<void> {
-    // The open list reloads the relations. If this removes the selected relation, no second list may open.
+    // The modal page may already be open: its reload of the relations can remove the selected one.
     if (!this.nav.find('MessageRelationModalPage'))
       await this.nav.modal('MessageRelationModalPage', { refuseBack: true });
   }

@@ -70,8 +70,8 @@ export class ReportListPage {
   }
 
   /**
-   * Loads a page of reports, after the school's name if that isn't loaded yet. If the service refuses a page after the
-   * first, repeats the request without a message.
+   * Loads the school's name if it is missing, and then a page of reports. If any page but the first is refused, repeats
+   * the request without a message.
    */
   private async load(year: string | undefined, page: number): Promise<Reply<PagedRows<WorkReport> | null>> {
     const isNewest = this.turns.next();

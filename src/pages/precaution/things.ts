@@ -36,7 +36,7 @@ export interface CountsReply {
 
 export interface PlaceReply extends CountsReply {
   id?: string;
-  /** The id of the kind of device. Equipment has this id in `id` instead. */
+  /** The id of the kind of device. If missing, `id` contains it. */
   deviceId?: string;
   name?: string;
   areaId?: string;

@@ -46,7 +46,7 @@ export function reporting(kind: () => RecordKind) {
     mayCancel({ state, createBy, readState }: SchoolRecord, memberIds: readonly string[], isTodo = false): boolean {
       const granted = rights();
       if (state !== 'CREATED' || !granted.has('cancel')) return false;
-      // Only dispatchers have to-dos in this state, so `isTodo` counts like the right to dispatch.
+      // With `cancelUntilRead`, a to-do is enough: only dispatchers have to-dos in this state.
       if (granted.has('dispatch') || (isTodo && kind().cancelUntilRead)) return true;
       return memberIds.includes(createBy ?? '') && (kind().cancelUntilRead ? !readState : granted.has('create'));
     },

@@ -82,7 +82,7 @@ export class ContentPickerPage {
     return matchingNodes(this.important() ? nodes.filter(({ data }) => data.keyAreaType) : nodes, this.text());
   });
 
-  /** Resets when the user filters the devices, because a node then stands for other areas. */
+  /** Resets when the user filters the devices, because the filter changes the `entries` of the nodes. */
   protected readonly selected = linkedSignal<unknown, readonly Picked[]>({
     source: this.nodes.data,
     computation: () => this.data()?.areaList ?? [],

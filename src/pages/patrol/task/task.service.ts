@@ -29,9 +29,9 @@ export class TaskService {
   }
 
   /**
-   * Reads the groups of a task with their stored answers. Stops when `wanted` returns false. Fails if a group of
-   * devices had answers in `previous` and its list is now missing, because a draft could then overwrite newer answers of
-   * other members.
+   * Reads the groups of a task with their stored answers. Stops when `wanted` returns false. Fails if the service sends
+   * no list for a group of devices that had answers in `previous`, because a draft could then overwrite newer answers
+   * of other members.
    */
   async groups(task: PatrolTask, wanted = () => true, previous: readonly Group[] = []): Promise<Reply<Group[]>> {
     const ask: Ask = async <T>(what: string, id = task.id) => {
