@@ -22,7 +22,7 @@ test('picked files are uploaded, and the returned addresses lead to them', async
   expect(stored.map((bytes) => Buffer.from(bytes).toString('base64'))).toEqual([PICTURE, BLUE]);
 });
 
-test('if the upload configuration fails to load, files are uploaded to the cloud storage until an upload fails', async ({
+test('if the upload configuration fails to load, files are uploaded to a fallback storage until an upload fails', async ({
   phone,
 }) => {
   await phone.signIn('teacher');

@@ -131,7 +131,7 @@ test('a tapped alarm notification updates the open list of notifications and doe
   await expect(page.locator('app-notification-page')).toHaveCount(1);
 });
 
-test('a new policy covers the question about an update, delays a tapped notification, and lets the back key close the app', async ({
+test('a new policy is shown on top of the update question, delays a tapped notification, and lets the back key close the app', async ({
   phone,
 }) => {
   const { page } = phone;

@@ -6,7 +6,7 @@ test.each([
   ['stays as the user chose until the record moves on', true, 'tap 0, read 2, read 3', [0, 0, 3]],
   ['stays the same after a refused step until the next load', true, 'refused 3, read 3, tap 0, read 3', [2, 3, 0, 0]],
   ['stays the same after a refused step if the record is still in that stage', true, 'refused 2', [2]],
-  ['is the last completed stage if the record was sent back before a refused step', true, 'refused 1', [0]],
+  ['is the last completed one if a step is refused because the record was sent back', true, 'refused 1', [0]],
   ['follows the record after a refused step if other users take the next step', false, 'refused 3', [3]],
 ])('the shown stage %s', async (_, mayAct, events, expected) => {
   const record = signal({ stage: 2 });

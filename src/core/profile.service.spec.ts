@@ -105,7 +105,7 @@ describe('a user with several roles', () => {
     expect(onTabs()).toBe(after);
   });
 
-  it('switchRelation on a page keeps the tabs’ relation in each school, and setCurrentRet changes it', () => {
+  it('switchRelation on a page doesn’t change the tabs’ role in a school, but setCurrentRet does', () => {
     profile.setCurrentRet(relation('middle STAFF'));
     TestBed.tick();
     profile.setCurrentRet(relation('primary PATRIARCH'));

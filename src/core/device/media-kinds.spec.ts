@@ -10,7 +10,7 @@ describe('media kinds', () => {
     ['b.jpg?x=1', 'other', undefined, true],
     ['b.constructor', 'other', undefined, true],
     [undefined, 'other', undefined, true],
-  ])('finds the kind and the media type of %s, and whether it counts as a picture', (name, kind, type, isPicture) => {
+  ])('finds the kind and media type of %s; all files but clips count as pictures', (name, kind, type, isPicture) => {
     expect([fileKind(name), getMediaType(name), checkFileType(name)]).toEqual([kind, type, isPicture]);
   });
 

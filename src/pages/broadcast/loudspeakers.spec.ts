@@ -92,7 +92,7 @@ describe('the loudspeakers of a school', () => {
   });
   afterEach(() => vi.useRealTimers());
 
-  it('play on the chosen terminals or on all terminals, but on none until the zones are loaded', async () => {
+  it('play on the chosen terminals, if the server lists any of them, or on all terminals', async () => {
     const primary = await loudspeakersOf();
     expect(primary.targets()).toEqual([]);
     primary.chooseTerminals(['9']);

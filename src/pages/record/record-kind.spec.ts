@@ -106,7 +106,7 @@ test.each([
   ['ASSIGNED', { processState: 'PROCESSED', verifyState: 'UNPASSED' }, ['process', 'accept']],
   ['RESOLVED', { processState: 'PROCESSED' }, ['process']],
   ['CANCELED', { processState: 'RETURN' }, []],
-])('a danger in the state %s with the results %o shows the completed stages %j', (state, results, names) => {
+])('a danger in the state %s with the results %o shows the last completed stages %j', (state, results, names) => {
   const record = { state, level: 'NORMAL', ...results };
   expect(lastStages(DANGER, record).map(({ name }) => name)).toEqual(names);
 });
