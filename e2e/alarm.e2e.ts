@@ -96,7 +96,6 @@ test('an alarm that the server doesn’t confirm leads to a warning, also after 
   await expectUnconfirmed();
   await confirmAlarm();
 
-  // The user leaves the page before the confirmation and opens it again.
   await raise();
   await phone.device('back');
   await phone.open('SocketPage');

@@ -28,7 +28,7 @@ export const PICTURE =
 export const CLIP = readFileSync(new URL('../gateway/clip.mp4', import.meta.url)).toString('base64');
 
 interface NextReply {
-  /** Without the service's base path (such as "/storage"). */
+  /** Without the service's prefix, such as "/storage". */
   path: string;
   status?: number;
   body?: unknown;
@@ -50,7 +50,7 @@ interface ReceivedRequest {
   body: any;
 }
 
-/** An alert or an action sheet. `presented` becomes false when the dialog starts to close. */
+/** An alert or action sheet. `presented` is false once it starts to close. */
 interface Dialog {
   presented: boolean;
 }
@@ -62,12 +62,12 @@ export class Phone {
     readonly gateway: Gateway,
   ) {}
 
-  /** The page in front, which is the one that the user sees. The pages below it stay in the DOM. */
+  /** The page that the user sees. The pages below it stay in the DOM. */
   get front(): Locator {
     return this.page.locator('.ion-page:not(.ion-page-hidden):not(ion-app)').last();
   }
 
-  /** Starts the app and waits for its first page. A page that is opened earlier would be replaced by the first page. */
+  /** Starts the app and waits for its first page, which would replace a page opened earlier. */
   async start(): Promise<void> {
     await this.page.goto(`${this.gateway.url}/?ionic:animated=false`);
     await this.page.locator('ion-nav > .ion-page').first().waitFor({ state: 'attached' });
@@ -87,12 +87,12 @@ export class Phone {
     await expect(this.page.getByRole('tablist')).toBeVisible();
   }
 
-  /** Taps the only button on the page in front whose name contains the text or matches the pattern. */
+  /** Taps a button by a part of its name, which must be unique on the page in front. */
   async tap(name: string | RegExp): Promise<void> {
     await this.front.getByRole('button', { name }).tap();
   }
 
-  /** Taps a button of the alert or action sheet that contains `question`, and waits until the dialog has closed. */
+  /** Taps a button of the dialog that contains `question`, and waits until the dialog has closed. */
   async answer(button: string, question: string | RegExp = ''): Promise<void> {
     const dialog = this.page.locator('ion-alert, ion-action-sheet').filter({ hasText: question });
     const choice = dialog.getByRole('button', { name: button, exact: true });
@@ -118,7 +118,7 @@ export class Phone {
     await this.tap(name);
   }
 
-  /** Waits until the user has a verification code, and returns the code. */
+  /** Waits for the user's verification code and returns it. */
   async code(person: Person): Promise<string> {
     let code: string | undefined;
     await expect
@@ -127,7 +127,7 @@ export class Phone {
     return code ?? '';
   }
 
-  /** Hides the app, as when the user locks the phone, and shows it again. `meanwhile` runs while the app is hidden. */
+  /** Hides the app, as if the phone were locked, runs `meanwhile` and shows the app again. */
   async leaveApp(meanwhile?: () => Promise<unknown>): Promise<void> {
     const setHidden = (hidden: boolean) =>
       this.page.evaluate((value) => {
@@ -139,7 +139,7 @@ export class Phone {
     await setHidden(false);
   }
 
-  /** Sets the gateway's reply to the next request for a path. Two calls set the replies to the next two requests. */
+  /** Sets the reply to the next request for a path. A second call sets the reply to the request after it. */
   async answerNext(reply: NextReply): Promise<void> {
     await fetch(`${this.gateway.url}/_test/next`, { method: 'POST', body: JSON.stringify(reply) });
   }
@@ -156,8 +156,8 @@ export class Phone {
   }
 
   /**
-   * Calls a function of `window.browserDevice`. Before "back", waits until answered dialogs are closed, because the
-   * back key would close them a second time.
+   * Calls a function of `window.browserDevice`. Before "back", waits until no dialog is closing, because the back key
+   * would close it again.
    */
   async device<T>(call: string, ...args: unknown[]): Promise<T> {
     if (call === 'back') {
@@ -198,7 +198,7 @@ export class Phone {
     return [() => this.device('back'), swipe, () => this.tap('返回')];
   }
 
-  /** Keeps the dialler and the browser closed. Returns a function that lists the addresses that the app has opened. */
+  /** Records the links that the app opens, instead of opening them. Returns a function that lists them. */
   async interceptLinks(): Promise<() => Promise<string[]>> {
     await this.page.evaluate(() => {
       const opened: string[] = [];
@@ -213,10 +213,7 @@ export class Phone {
     await expect.poll(() => this.device('front')).toMatchObject({ name, params });
   }
 
-  /**
-   * Redirects requests for the cloud storage to the gateway. Returns a function that converts an address in the cloud
-   * storage to one in the gateway.
-   */
+  /** Redirects the cloud storage to the gateway. Returns a function that redirects an address in the same way. */
   async redirectCloudStorage(): Promise<(address: string) => string> {
     const cloud = /^https:\/\/storage\.oss-cn-hangzhou\.aliyuncs\.com/;
     const toGateway = (address: string) => address.replace(cloud, `${this.gateway.url}/storage`);
@@ -240,7 +237,7 @@ interface Fixtures {
   errors: string[];
 }
 
-/** Collects the errors of a browser page. If the app was started before, marks the steps of the first start as done. */
+/** Collects the errors of a browser page. With `startedBefore`, the app skips the steps of its first start. */
 async function prepare(page: Page, errors: string[], startedBefore: boolean): Promise<void> {
   page.on('pageerror', (error) => errors.push(error.stack ?? String(error)));
   page.on('console', (message) => {
@@ -249,7 +246,7 @@ async function prepare(page: Page, errors: string[], startedBefore: boolean): Pr
   });
   if (!startedBefore) return;
   await page.addInitScript(() => {
-    // This script also runs in the frames that the app shows, which have their own storage.
+    // Frames run this script, too, but don't need these entries.
     if (self !== top) return;
     localStorage.setItem('app.firstIn', 'true');
     localStorage.setItem('app.firstAgreement', 'true');
@@ -258,8 +255,8 @@ async function prepare(page: Page, errors: string[], startedBefore: boolean): Pr
 }
 
 /**
- * A journey with the app and a gateway. Each worker has its own gateway, which is reset before every test. The test
- * fails if the console shows an error other than the browser's message about a failed request.
+ * A journey. Each worker has its own gateway, which is reset before each test. Errors in the console fail the test,
+ * except for failed requests.
  */
 export const test = base.extend<Fixtures, { gateway: Gateway }>({
   gateway: [

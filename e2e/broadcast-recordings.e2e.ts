@@ -29,7 +29,7 @@ test('a recording is made with a pause, saved after a failed upload, broadcast, 
   await phone.expectToast('录音已中断');
   await expect(front.getByRole('button', { name: '继续' })).toBeVisible();
 
-  // The recording is kept if the user cancels its deletion or the save, or if the upload fails.
+  // The recording is kept after a cancelled deletion, a cancelled save and a failed upload.
   await phone.device('back');
   await phone.answer('取消', '你确认删除该录音吗？');
   await phone.tap('保存');
@@ -47,7 +47,7 @@ test('a recording is made with a pause, saved after a failed upload, broadcast, 
   await phone.answerNext({ path: '/v1/oss/upload', delay: 1500 });
   await phone.answer('确定');
   await expect(page.getByText('保存中')).toBeVisible();
-  // The back key hides the cover, but no new recording can start: the end of the upload would discard it.
+  // After the cover is hidden, no new recording can start, because the end of the upload would discard it.
   await phone.device('back');
   await front.getByRole('button', { name: '录音', exact: true }).tap({ force: true });
   await phone.expectToast('保存中');
@@ -99,7 +99,7 @@ test('a spoken message goes to the terminals and the school that were selected w
   await phone.tap('停止');
   await expect(front.getByText('广播发送中...')).toBeVisible();
 
-  // During the upload, the user selects other terminals, first in this school, then in another one.
+  // During the upload, the user selects terminals in this school and in another.
   await chooseTerminals(phone, '南门');
   await front.getByRole('checkbox', { name: '主席台' }).uncheck();
   await phone.tapNotification('danger', 'danger-12', 'middle');
@@ -145,7 +145,7 @@ test('a phone call discards the message that is being spoken', async ({ phone })
   const android = await simulateAndroid(page);
   await phone.signIn('principal');
   await phone.openApp('校园广播');
-  // The app works without this permission if the broadcast server is outside the local network.
+  // The user may refuse, because the server can be outside the local network.
   await phone.answer('取消', '广播功能需要开启本地网络权限');
   await front.getByRole('checkbox', { name: '全校广播' }).check();
   await phone.tap('试听校歌');
@@ -180,7 +180,7 @@ test('a refused list of recordings closes the console, but not during a broadcas
   await phone.tap('停止');
   await phone.answer('确定');
   await phone.expectToast('广播已停止');
-  // The refusal during the broadcast doesn't close the console later. Closing would take two seconds.
+  // Waits longer than the two seconds after which a refusal closes the console.
   await page.waitForTimeout(2100);
   await refuse();
   await phone.tap('重新加载');

@@ -38,7 +38,7 @@ test('music plays in the selected zones or in the whole school until it is stopp
   await phone.tap('广播放学曲');
   await phone.answer('确认', '请先停止当前广播');
 
-  // The new volume is sent although the user closes the console. The broadcast continues, also after a restart.
+  // After the user closes the console, the new volume is still sent, and the broadcast continues.
   await front.getByRole('slider').fill('10');
   await phone.device('back');
   await expect.poll(() => broadcastsOf(phone)).toMatchObject([{ volume: '10' }]);
@@ -81,7 +81,7 @@ test('a broadcast goes to the school of the page that starts it, also if pages o
   await openRecordOf(phone, 'middle');
   await expect(page.getByText('确认发送广播')).toBeHidden();
 
-  // No terminals are selected in the other school, although its terminals have the same addresses.
+  // The terminals of the other school have the same addresses, but aren't selected.
   await phone.open('BroadcastPage');
   await phone.tap('广播校歌');
   await phone.answer('取消', '使用广播功能前，请先选择广播区域');
@@ -167,7 +167,7 @@ test('a broadcast of unknown length that can’t be stopped can be removed, so t
   await phone.open('BroadcastPage');
   await front.getByRole('checkbox', { name: '全校广播' }).check();
   await play(phone, '防空警报');
-  // After the first refusal, the app signs in to the broadcast server again and repeats the request.
+  // Refused twice: after the first refusal, the app signs in again and repeats the request.
   await phone.answerNext(refused);
   await phone.answerNext(refused);
   await onAir(phone).getByRole('button', { name: '停止' }).tap();

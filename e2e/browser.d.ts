@@ -1,6 +1,6 @@
 /**
- * Returns a service of the running app by its name in `src/app/checks.strict.ts`. Only exists in the browser, for
- * example inside `page.evaluate`.
+ * Returns a service of the app by its name in `src/app/checks.strict.ts`. Works only in the browser, as in
+ * `page.evaluate`.
  */
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 declare function service(name: string): Promise<any>;

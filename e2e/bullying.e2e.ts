@@ -66,7 +66,7 @@ test('a report with a voice note is returned, corrected and settled, and its rep
   await parent.front.getByRole('tab', { name: '全部' }).tap();
   await expect(row).toContainText('已化解');
 
-  // The service replaces the whole report, so the request also contains the fields that the app doesn't use.
+  // The service replaces the whole report, so the request must repeat even unused fields.
   const last = (await parent.requests(`${REPORTS}/dealwith`)).at(-1)?.body;
   expect(last).toMatchObject({ checkView: true, updateTime: null, anonymous: false, state: 'COMPLETED' });
   expect(last.proccess).toMatchObject({ processState: 'DEFUSE', defuseId: 'primary-principal' });

@@ -147,7 +147,7 @@ test('a changed table stays open if its answers can’t be saved before leaving'
   await expect(front.locator('ion-header h1')).toHaveText('教育局检查任务');
   const { body } = (await phone.requests(stage)).at(-1)!;
   expect(body.checkItems[0].checkResults[0]).toMatchObject({ reportDetail: '插座烧黑' });
-  // A tap anywhere on the card opens the table. Its answers are shown before the names of the areas have loaded.
+  // The whole card can be tapped. The answers are shown before the names of the areas load.
   await phone.answerNext({ path: '/v1/area/tree', delay: 1500 });
   await card(phone, '校舍逐室排查表').tap({ position: { x: 20, y: 20 } });
   await expect(card(phone, '插座').first().getByLabel('隐患描述')).toHaveValue('插座烧黑');

@@ -47,7 +47,7 @@ test('if the upload configuration fails to load, files are uploaded to a fallbac
   const stored = await fetch(toGateway(addresses[1]!));
   expect(Buffer.from(await stored.arrayBuffer()).toString('base64')).toBe(clip);
 
-  // After a failed upload, the next one requests the configuration again.
+  // An upload after a failure requests the configuration again.
   const again = await phone.page.evaluate(
     async () => (await service('upload')).prepareUpload(new File(['7'], 'again.png'))() as Promise<string>,
   );
@@ -162,7 +162,7 @@ test('pictures from the album are converted to a format that every phone shows, 
       { type: 0, uri: '/cache/IMG_1.HEIC', webPath: 'data:image/heic,unknown', thumbnail: PICTURE },
       { type: 0, uri: '/cache/IMG_2.webp', webPath: `data:image/webp;base64,${BLUE}`, thumbnail: PICTURE },
       clip(`${copies}/IMG%203.MP4`),
-      // The app doesn't delete clips outside `copies`, because they may be the user's own files.
+      // Clips outside `copies` may be the user's own, so they aren't deleted.
       clip('file:///DCIM/IMG_4.MP4'),
       clip(`${copies}_old/IMG_5.MP4`),
       clip(`${copies}/../IMG_6.MP4`),
@@ -182,7 +182,7 @@ test('pictures from the album are converted to a format that every phone shows, 
   expect(await chosen).toEqual(
     expect.arrayContaining([
       ['IMG_1.jpg', PICTURE],
-      // The web view can read this format, so the picture is converted and not replaced by its thumbnail.
+      // The web view can read this picture, so it is converted, not replaced by its thumbnail.
       ['IMG_2.jpg', expect.stringMatching(/^\/9j\//)],
       ['IMG_4.MP4', btoa('7')],
     ]),

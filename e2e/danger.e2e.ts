@@ -92,7 +92,7 @@ test('a quick report completes all steps at once, and a step that a colleague ha
   await phone.open('DangerListPage');
   await phone.tap('快捷上报');
   await front.getByLabel('隐患文字描述').fill(TEXT);
-  // The list of checks for an area is loaded once, and again only after a failure.
+  // An area's checks are loaded once, or again after a failure.
   const [kitchen, track] = [27, 29].map((area) => `/v1/area/primary-area-${area}/categories`);
   await phone.answerNext({ path: track!, drop: true });
   await pickDangerArea(phone, '田径场');
@@ -108,7 +108,7 @@ test('a quick report completes all steps at once, and a step that a colleague ha
   await select(phone, '隐患类别', '校内安全隐患');
   await choosePeople(phone, '处理负责人', '吴建平');
   await choosePeople(phone, '验收人员', '陈志刚');
-  // A refused report can be sent again, and several quick taps send it once.
+  // After the refusal, three quick taps send the report once.
   await phone.answerNext({ path: '/v1/danger/quick/create', body: { status: 1104 } });
   await phone.tap('提交');
   await phone.expectToast('您没有对应操作权限');
@@ -126,7 +126,7 @@ test('a quick report completes all steps at once, and a step that a colleague ha
   const colleague = await phoneOf('supervisor');
   await colleague.open('DangerDetailQuickPage', { id: 'danger-4' });
   await submit(colleague);
-  // The colleague has already accepted the danger, so the user's opinion isn't sent, but stays visible.
+  // A colleague has accepted the danger, so the opinion isn't sent, but stays visible.
   await phone.tap('提交');
   await expect(front.getByRole('tab', { name: '完成' })).toHaveAttribute('aria-selected', 'true');
   await expect(front.getByText('雨天再看一次')).toBeVisible();
@@ -139,7 +139,7 @@ test('after a refused step, the record shows the form of the next step only when
   test.slow();
   const { front } = phone;
   const [dispatcher, handler] = [await phoneOf('dispatcher'), await phoneOf('repairer')];
-  // The principal can take every step, because the dispatcher also chooses him as handler and as acceptor.
+  // The principal may dispatch dangers, and is chosen below as handler and acceptor.
   await phone.signIn('principal');
   await phone.open('DangerDetailPage', { id: 'danger-1' });
   await expect(front.getByRole('button', { name: '隐患级别' })).toBeVisible();

@@ -22,7 +22,7 @@ test('the third tab shows the police officers and other contacts of the selected
   await phone.device('back');
   await expect(page.getByRole('alertdialog')).toBeHidden();
 
-  // While the contacts of the new school load, those of the former school are hidden.
+  // The old school's contacts are hidden while the new ones load.
   await phone.tab('待办');
   await phone.tap('切换学校');
   await phone.tap('云溪市第三中学');

@@ -3,7 +3,7 @@ import { choosePeople, comment, historyOf, openTodo, submit } from './steps.ts';
 
 const TEXT = '两名学生为座位动手，家长正在赶来';
 
-/** From the list of disputes, scans the code of a classroom and reports a dispute in this room. */
+/** On the list of disputes, scans a classroom and reports a dispute there. */
 async function report(phone: Phone): Promise<void> {
   const { front } = phone;
   await phone.scan('quillon:area:primary-area-3', '扫码上报');

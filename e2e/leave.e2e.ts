@@ -3,7 +3,7 @@ import { attach } from './steps.ts';
 
 const SERVICE = '/v1/appapi/studentvacateInfo';
 const CHILDREN = '/v1/app/school/getStudentByPatriarch';
-/** Matches the row of the request for leave that the first journey sends. The sample requests are for other days. */
+/** The leave that the first journey requests. The samples are on other days. */
 const ROW = /2099\/03\/02/;
 
 const stepTitles = ({ front }: Phone) => front.getByRole('listitem').locator('strong');
@@ -150,7 +150,7 @@ test('a teacher who is also a parent grants leave as a teacher and sees her own 
   await grant.tap();
   await phone.answer('确定');
   await phone.expectToast('操作成功');
-  // The user teaches this pupil at the middle school. Her own child has the same name.
+  // This is the teacher's pupil at the middle school, not her child of the same name.
   await phone.tap('顾俊杰 待审批');
   await expect(grant).toBeVisible();
 });
@@ -173,7 +173,7 @@ test('a resubmitted request keeps all fields that were not changed', async ({ ph
     number: 'QJ-41',
     extra: { a: null },
   };
-  // Attachments count as pictures whatever their address ends with. The one without an address isn't shown.
+  // Every attachment with an address is shown as a picture, whatever the address ends with.
   const vacatePics = ['/photo.heic', '/photo?size=9'].map((vacatePic) => ({ vacatePic }));
   const picList = [...vacatePics, { vacatePic: null }];
   const detail = { vacateInfo: leave, picList, processList: null, userList: null, disease: null, owner: null };
@@ -207,7 +207,7 @@ test('a resubmitted request keeps all fields that were not changed', async ({ ph
     },
     vacatePics,
   });
-  // No list is open below the form, so the form leads back to the detail page, which reloads the request for leave.
+  // No list is open, so the form leads back to the detail page, which loads again.
   await expect.poll(() => phone.requests(`${SERVICE}/41`)).toHaveLength(2);
 });
 

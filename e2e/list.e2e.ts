@@ -137,7 +137,7 @@ for (const { height, page: name, path, text } of [
     await expect(front.getByText('行0。')).toBeVisible();
     const count = () => page.locator('*').count();
     const before = await count();
-    /** Scrolls to `place`, if given: a share of the height (up to 1) or pixels. Returns the position. */
+    /** Scrolls to `place` (pixels, or a share of the height up to 1), and returns the position. */
     const scrollTo = (place?: number) =>
       front.locator('ion-content').evaluate(async (content, to) => {
         const scroller = await (content as HTMLIonContentElement).getScrollElement();
@@ -168,8 +168,7 @@ for (const { height, page: name, path, text } of [
       await expect.poll(visibleRows).toEqual(numbers);
     }
 
-    // Rows that are rendered above the screen don't shift the visible rows, even without scroll anchoring, which
-    // iPhones lack.
+    // Without scroll anchoring, as on iPhones, new rows above the screen don't shift the visible rows.
     await front.locator('ion-content').evaluate(async (content) => {
       (await (content as HTMLIonContentElement).getScrollElement()).style.overflowAnchor = 'none';
     });

@@ -20,7 +20,7 @@ const formValues = ({ front }: Phone) =>
     .locator('input, textarea, .row .value, [aria-pressed="true"]')
     .evaluateAll((all) => all.map((one) => (one as HTMLInputElement).value ?? one.textContent));
 
-/** Returns a function that tells whether another page has come to the front since this call. */
+/** Returns a function that tells whether the page in front has changed since. */
 async function watchFrontPage(phone: Phone): Promise<() => Promise<boolean>> {
   const frontName = async () => (await phone.device<{ name: string }>('front')).name;
   const name = await frontName();
@@ -46,7 +46,7 @@ for (const [name, submission] of submissions) {
       await phone.signIn(person);
       await begin(phone);
       let sent: unknown;
-      // Reads the form during the request. When `begin` ends, a picker may still cover the form.
+      // Reads the form during the request, because a picker may still cover it after `begin`.
       const readForm = async (route: Route) => {
         sent = await formValues(phone);
         await route.continue();

@@ -35,7 +35,7 @@ test('picked files are uploaded immediately, a failed upload can be repeated, an
   let lost = true;
   await page.route('**/storage/public/mp4/**', async (route) => {
     if (!lost) return route.continue();
-    // Without the delay, the toast about this failure would replace the toast about the file format.
+    // Fails late, so that its toast doesn't replace the one about the file format.
     await page.waitForTimeout(1000);
     await route.abort();
   });
@@ -54,7 +54,7 @@ test('picked files are uploaded immediately, a failed upload can be repeated, an
   await expect(page.getByRole('status')).toBeHidden();
   await phone.tap('提交');
   await expect(page.getByText('上传中')).toBeVisible();
-  // Only closes the cover. The report still waits for the running upload, until its file is deleted.
+  // This only hides the cover. The report waits until the uploading file is deleted.
   await phone.device('back');
   await phone.tap('删除图片3');
   await phone.expectToast('有附件未上传成功，请重试或删除');
@@ -71,7 +71,7 @@ test('picked files are uploaded immediately, a failed upload can be repeated, an
   await expect(page.getByRole('status')).toBeHidden();
   await phone.tap('提交');
   await phone.expectToast('提交成功');
-  // The form closes by itself after a moment. If the user goes back first, no second page may close.
+  // The user goes back before the form closes by itself. Only one page may close.
   await phone.device('back');
   const [report] = await phone.requests('/v1/danger/create');
   const sent = report!.body.images.split(',') as string[];
@@ -95,7 +95,7 @@ for (const [storage, partSize] of [
       await page.route('**/v1/oss/encrypt/config*', (route) => route.fulfill({ status: 503 }));
     await phone.open('DangerReportPage', { area: place });
 
-    /** For each upload request: the content type if it starts an upload, the number of the part, or "end". */
+    /** One text per request: the content type for the start, the number of a part, or "end". */
     const sent: string[] = [];
     let uploadUrl = '';
     const first = page.waitForEvent('requestfinished', (request) => request.url().includes('partNumber=1&'));
@@ -194,7 +194,7 @@ test('a clip that the phone can’t decode is loaded only once for its preview',
     return route.continue({ url: `${gateway.url}/storage/voice.wav` });
   });
   await openDanger(phone, `${gateway.url}/storage/clip/a.mp4`);
-  // The first request asks the storage for a preview, the second loads the clip itself.
+  // One request for the storage's preview, one for the clip itself.
   await expect.poll(() => loads).toBe(2);
   await page.waitForTimeout(500);
   expect(loads).toBe(2);
@@ -222,7 +222,7 @@ test('two fingers enlarge a picture, which can then be moved without showing the
       [310, 420],
     ],
   ]);
-  // the maximum scale of this photo
+  // This photo's maximum scale.
   await expect(second).toHaveCSS('transform', /^matrix\(1\.57/);
   await slide(phone, [
     [

@@ -4,8 +4,8 @@ import { submit } from './steps.ts';
 const DANGERS = '/v1/danger/search/allTodo';
 
 /**
- * Expects this number of dangers. The tab and the app's icon must show the sum of all to-dos. The rows "快捷处理" don't
- * count, because they repeat to-dos.
+ * Expects this number of dangers, and the sum of all to-dos on the tab and the app's icon. The rows "快捷处理" repeat
+ * to-dos and don't count.
  */
 async function expectTodoCounts(phone: Phone, dangers: number): Promise<void> {
   const rows = phone.page.locator('.todo').filter({ hasNotText: '快捷处理' });
@@ -33,7 +33,7 @@ test('selecting another school changes the title and the apps, and later request
   await phone.tap('云溪市第三中学');
   await expect(page.getByRole('heading', { name: '云溪市第三中学' })).toBeVisible();
   await late;
-  // The counts include the to-dos of both schools, as the to-do lists do.
+  // The counts cover both schools, like the to-do lists.
   await expectTodoCounts(phone, 5);
   expect((await phone.requests(DANGERS)).at(-1)?.url).toContain('domain=middle&userId=middle-supervisor');
 
@@ -41,7 +41,7 @@ test('selecting another school changes the title and the apps, and later request
   await expect(phone.front.getByRole('heading', { name: '云溪市第三中学' })).toBeVisible();
   const apps = '/v1/application/getRoleAppTree/middle-supervisor-relation';
   await expect.poll(async () => (await phone.requests(apps)).length).toBe(1);
-  // The page of the first tab can also be opened above other pages. The back key then closes the page.
+  // If the page of the first tab is opened above other pages, the back key closes it.
   await phone.open('MessagePage');
   await phone.device('back');
   await phone.expectPage('AppsPage', {});

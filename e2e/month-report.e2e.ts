@@ -34,7 +34,7 @@ test('a monthly report with two kinds of accidents is sent for a month without a
   await front.getByLabel('本月开展安全教育宣传活动次数').fill('5');
   await front.getByLabel('交通事故死亡人数').fill('9');
   await phone.tap('选择需要填报的事故类型');
-  // This deselects traffic accidents, so that 0 is sent instead of 9, and selects another type.
+  // Replaces traffic accidents by another type, so 0 is sent instead of the entered 9.
   for (const type of ['1.交通事故', '6.校舍设施事故']) await page.getByLabel(type).tap();
   await phone.tap('确定');
   await front.getByLabel('溺水事故死亡人数').fill('1');
@@ -99,7 +99,7 @@ test('a monthly report isn’t sent without its accident types, and shows only n
   await phone.answerNext({ path: TYPES, body: { code: 1001 } });
   await phone.tap('提交');
   await phone.expectToast('抱歉：获取数据失败');
-  // Only a refusal during the first load closes the form, after two seconds.
+  // Only a refused first load would close the form, after two seconds.
   await page.waitForTimeout(2200);
   await expect(front.getByLabel('安全责任人')).toHaveValue('周明远');
   await phone.tap('提交');
@@ -112,7 +112,7 @@ test('a monthly report isn’t sent without its accident types, and shows only n
   await front.getByLabel('月报日期').fill(pastMonth(20).value);
   await phone.expectToast('网络连接失败，请重试');
   await expect(activities).toHaveValue('');
-  // The toast disappears and isn't shown again: it could cover the result of a submission.
+  // The toast isn't shown again, because it could cover the result of a submission.
   await expect(page.getByRole('status')).toHaveCount(0);
 });
 
@@ -137,14 +137,13 @@ test('after a lost reply, if the list of reports is refused, the app asks before
   await phone.tap('提交');
   await phone.expectToast('网络连接失败，请重试');
 
-  // The app looks for the sent report in the list of reports. The list is refused, so the app asks the user.
+  // The list of reports is refused, so the app can't find the sent report and asks the user.
   await phone.answerNext(exists);
   await phone.answerNext({ path: `${REPORTS}/pageApp`, body: { code: 1004 } });
   await phone.tap('提交');
   await phone.answer('取消', '上次可能已经提交成功');
 
-  // Now the list contains a colleague's report. The app checks the month, finds this report, sends nothing and checks
-  // the month again.
+  // Now the list contains a colleague's report, so the app sends nothing. The app checks the month twice.
   const theirs = { id: 'theirs', reportDate: `${month.value}-01 08:00:00`, author: '周明远' };
   await phone.answerNext(exists);
   await phone.answerNext(exists);

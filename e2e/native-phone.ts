@@ -8,8 +8,8 @@ export interface NativeCall {
 }
 
 /**
- * Simulates an Android phone and its native plugins. Must be called before the app starts. Each time the album opens,
- * the user picks the next element of `albums`.
+ * Simulates an Android phone and its plugins. Must be called before the app starts. Each time the album opens, it
+ * returns the next element of `albums`.
  */
 export function simulateAndroid(page: Page, albums: Partial<MediaResult>[][] = []) {
   return installOn('android', page, albums);
@@ -25,7 +25,6 @@ async function installOn(platform: 'android' | 'ios', page: Page, albums: Partia
     type Options = Record<string, string>;
     const keys = new Map<string, string>();
     const files = new Map<string, Blob>();
-    /** The state of each permission. Permissions without a state were never requested. */
     const permissions = new Map(platform === 'ios' ? [['storage', 'granted']] : []);
     const user = { refuses: false };
     const listeners = new Map<string, () => void>();
@@ -77,7 +76,7 @@ async function installOn(platform: 'android' | 'ios', page: Page, albums: Partia
         requirePermission('camera', 'OS-PLUG-BARC-0007');
         return { ScanResult: 'A1' };
       },
-      // As on Android 10 and older versions. Newer versions always return "granted" without asking the user.
+      // As on Android 10 and older. Newer versions grant this permission without asking.
       'Filesystem.checkPermissions': () => ({ publicStorage: stateOf('storage') }),
       'Filesystem.requestPermissions': () => ({ publicStorage: ask('storage') }),
       'Filesystem.getUri': ({ path = '' }) => ({ uri: `file:///${path}` }),

@@ -39,7 +39,7 @@ test('the problems that several members find on a patrol are reported as dangers
   await teacher.answer('保存');
   await expect(teacher.front.getByRole('tablist')).toBeVisible();
 
-  // The dispatcher's phone has not loaded the teacher's answer, and must not overwrite it.
+  // The dispatcher's phone hasn't loaded the teacher's answer, but must keep it.
   await failItem(dispatcher, '消防设施通过', '消火栓被挡');
   await chooseMembers('林晓燕');
   await expect(dispatcher.page.getByText('您只能查看该任务')).toBeVisible();
@@ -61,7 +61,7 @@ test('the problems that several members find on a patrol are reported as dangers
   await phone.tap('巡查结果');
   await phone.answer('确定', '请填写隐患描述');
   await front.getByRole('textbox', { name: '隐患描述' }).fill('岗亭没有人');
-  // The switch of an area can't be turned on before all items in it have passed.
+  // An area can't pass before all its items have passed.
   const gate = front.getByRole('switch', { name: '南大门通过' });
   await gate.tap();
   await phone.expectToast('有检查项目未通过');
@@ -157,7 +157,7 @@ test('an answer and its photo are kept after failed uploads and saves, and after
   await expect(front.getByRole('textbox', { name: '巡查建议' })).toHaveValue('加一个人');
   await tapQuickly(front.getByRole('button', { name: '确认提交' }), 3);
   await expect(page.getByText('巡查完成')).toBeVisible();
-  // The back key has the same effect as the button of the message.
+  // The back key works like the message's button.
   await phone.device('back');
   await phone.expectPage('MessagePage', {});
   expect(await phone.requests('/v1/patrol/patrol-1-2-1/check')).toHaveLength(1);
@@ -287,7 +287,7 @@ test('a device is found by its code and reported as broken', async ({ phone }) =
   await phone.device('back');
   await phone.tap('巡查结果');
   await expect(front.getByRole('button', { name: '问题设备' })).toContainText('1 个');
-  // This list contained devices before, so an empty reply counts as a failure, and nothing is submitted.
+  // Here, an empty reply counts as a failure, because this list had devices before.
   await phone.answerNext({ path: '/v1/patrol/device/patrol-3-2-1.2/item', body: { status: 0, data: null } });
   await phone.tap('确认提交');
   await phone.expectToast('网络连接失败，请重试');
@@ -302,7 +302,7 @@ test('a patrol with many devices opens after lost replies, and is saved although
   const { front, page } = phone;
   const entry = (number: number) => `/v1/patrol/device/patrol-6-2-1.${number}/item`;
   const requestCount = async (number: number) => (await phone.requests(entry(number))).length;
-  /** Delays the first six replies. Browsers send only six requests at once, so the later ones wait. */
+  /** Delays the first six replies and so all others, because browsers send only six requests at once. */
   const delayFirstEntries = async (delay: number) => {
     for (let number = 1; number <= 6; number++) await phone.answerNext({ path: entry(number), delay });
   };

@@ -147,7 +147,7 @@ test('patrol pages that open by themselves don’t cover a page opened meanwhile
   await expect(other).toBeVisible();
   await phone.device('back');
 
-  // The reply says that the patrol is already signed off, but arrives after the user has opened another page.
+  // The reply that the patrol is signed off arrives after another page has opened.
   await phone.answerNext({ path: '/v1/sigin/getSignDetail/police-sign-2', delay: 500 });
   await phone.open('PoliceSigninAddPage', { id: 'police-sign-2' });
   await phone.open('PoliceWorkingRecordPage');

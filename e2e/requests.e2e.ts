@@ -7,8 +7,8 @@ const ELSEWHERE = '您的账号已在其他设备上登录，请重新登录或�
 const LOST = '网络连接失败，请稍后再试';
 
 /**
- * Calls a method of `HttpService` as a signed-in user. Returns one text for each call of `success` or `failed`, for a
- * toast and for a sign-out. `next` is the token of a user who signs in while the request is pending.
+ * Calls a method of `HttpService` as a signed-in user. Returns a text for each `success`, `failed`, toast and sign-out.
+ * `next` is the token of a user who signs in meanwhile.
  */
 function send(phone: Phone, name: string, args: unknown[], withFailed = true, next?: string): Promise<string[]> {
   return phone.page.evaluate(

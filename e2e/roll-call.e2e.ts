@@ -2,7 +2,7 @@ import { expect, test, type Phone } from './app.ts';
 import { today } from './steps.ts';
 
 const PATH = '/v1/appapi/studentcheck';
-/** Sets the phone's time and simulates the user's return to the app, which then reads the new time. */
+/** Sets the phone's time, and makes the app read it, as when the user returns to the app. */
 async function setTime({ page }: Phone, time: string): Promise<void> {
   await page.clock.setFixedTime(new Date(`${today()}T${time}`));
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
@@ -32,7 +32,7 @@ test('a teacher calls the roll twice a day and corrects it, and the statistics c
   await phone.expectToast('备注的长度必须是2-12个字之间');
   await remark.fill(' 发烧 ');
   await phone.answer('确定');
-  // Marks of students whom the search hides are sent, too.
+  // Marks hidden by the search are sent, too.
   await front.getByRole('searchbox').fill('张思琪');
   await phone.tap('张思琪 旷课');
   await front.getByRole('searchbox').fill('浩然');
@@ -113,7 +113,7 @@ test('a roll can’t be sent before the service has confirmed its class, day and
   await front.getByLabel('日期').fill('2099-01-01');
   await expect(front.getByLabel('日期')).toHaveValue(today());
 
-  // The second class already has a roll for this morning. The button is disabled during and after the check.
+  // The second class already has a roll for this morning, so the button stays disabled.
   const answered = page.waitForResponse(/studentcheck\/record/);
   await front.getByText('上午').tap();
   await answered;
@@ -226,7 +226,7 @@ test('two simultaneous corrections of one roll keep the changes of both users', 
   await submitButton(phone).tap();
   await phone.expectToast('网络连接失败，请重试');
   expect(await phone.requests(PATH)).toHaveLength(2);
-  // The teacher's mark is stored, although the reply is lost, and can be taken back.
+  // The teacher's mark is stored despite the lost reply, and can be taken back.
   await phone.answerNext({ path: PATH, lose: true });
   await submitButton(phone).tap();
   await expect.poll(() => phone.requests(PATH)).toHaveLength(3);

@@ -12,20 +12,20 @@ async function openSearch(phone: Phone): Promise<void> {
 
 test('a station user filters the list of schools, and the filter is kept until the sign-out', async ({ phone }) => {
   const { page } = phone;
-  // Matches whole names, because the names of some schools contain these words, too.
+  // Matches the whole name, because "小学" is also a part of school names.
   const pick = async (...names: string[]) => {
     for (const name of names) await phone.tap(new RegExp(`^${name}$`));
   };
   const lastSearch = async () => (await phone.requests(SEARCH)).at(-1)?.body;
 
-  // Opening the list waits for this late reply, which says that the user is a station user.
+  // The list opens only after this late reply, which identifies a station user.
   await phone.answerNext({ path: '/v1/domainUser/identity', body: { status: 0, data: 'Station' }, delay: 1000 });
   await phone.signIn('police');
   await openSearch(phone);
   await expect(phone.front.locator('app-school-row').first().getByRole('button', { pressed: true })).toHaveCount(2);
   expect(await lastSearch()).toMatchObject({ locations: [], natureOfRunning: '', stages: [] });
 
-  // The button of the area filter shows the user's only city. The request lists the streets in the order of the panel.
+  // The area filter shows the user's only city. The request lists streets in the panel's order.
   await pick('云溪市', '临江区', '古渡镇', '柳桥街道', '完成');
   await pick('办学性质', '公办', '教育阶段', '初中', '小学', '完成');
   await expect(phone.front.locator('app-school-row')).toHaveCount(4);
@@ -38,7 +38,7 @@ test('a station user filters the list of schools, and the filter is kept until t
   };
   expect(await lastSearch()).toMatchObject(narrowed);
 
-  // The filter is kept after a restart, and after its panels were closed without a confirmed change.
+  // The filter is kept after a restart and after unconfirmed changes in its panels.
   await phone.start();
   await openSearch(phone);
   await expect(page.getByRole('button', { name: '多选' })).toHaveCount(2);
@@ -82,7 +82,7 @@ test('a station user follows schools and switches to one of them', async ({ phon
   await phone.tap('特别关注 2所');
   await inPage('follow', '古渡镇中学').first().tap();
 
-  // The codes of the school can be scanned, although the user has no relation to it.
+  // The user can scan the school's codes without a relation to the school.
   await expect(page.getByRole('heading', { name: '古渡镇中学' })).toBeVisible();
   await phone.scan('quillon:area:school-7-area-3');
   await phone.expectPage('DangerReportPage', { area: { id: 'school-7-area-3' } });

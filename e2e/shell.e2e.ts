@@ -123,7 +123,7 @@ test('the launcher shows the apps of the selected school and opens them', async 
       },
     ]),
   });
-  // The area is disabled. Its code is refused, but selects the school of the area.
+  // The code of a disabled area is refused, but still selects the area's school.
   await phone.scan('quillon:area:middle-area-27');
   await phone.answer('确定');
   await late;
@@ -155,11 +155,11 @@ test('a scanned code opens the records of an area, a report form or a device', a
   await phone.expectPage('UserTaskPage', {
     data: { area: { codeSupport: 'danger,patrol' }, list: [{ id: '7', ...shown }, { id: '3' }] },
   });
-  // Patrols can't be revoked, and this danger isn't in the state CREATED.
+  // Patrols can't be taken back, and this danger has no state.
   await expect(phone.front.getByText('食堂巡查')).toBeVisible();
   await expect(phone.front.getByRole('button', { name: '撤销上报' })).toHaveCount(0);
 
-  // Returning to the page loads its records again. The patrols fail to load, so the earlier patrol stays in the list.
+  // The page loads its records again on return. The patrols fail to load, so the earlier patrol stays.
   await phone.open('DangerReportPage');
   await phone.answerNext({
     path: '/v1/danger/search/todo',
@@ -259,7 +259,7 @@ test('a tapped notification opens its record and school; if there is no page for
     await phone.tapNotification(app, id);
     await phone.expectPage(name, params);
   }
-  // Of two simultaneous notifications, the later one is on top. Each record is loaded from its own school.
+  // The later of two simultaneous notifications is on top. Each record loads from its own school.
   await Promise.all([
     phone.tapNotification('danger', 'danger-12', 'middle'),
     phone.tapNotification('danger', 'danger-4'),
@@ -290,7 +290,7 @@ test('an unfinished report is kept below the pages of tapped notifications and i
   await front.getByRole('checkbox', { name: '田径场' }).check();
   await phone.tap('确定');
 
-  // A notification about the record that is already shown doesn't open a second page.
+  // A notification about the shown record opens no second page.
   for (const id of ['danger-12', 'danger-12', 'danger-13']) {
     await phone.tapNotification('danger', id, 'middle');
     await phone.expectPage('DangerDetailPage', { id });

@@ -10,7 +10,7 @@ interface Box {
 interface VisibleArea {
   /** The area that can be seen without scrolling. */
   visible: Box;
-  /** The area that can be seen, if necessary by scrolling. */
+  /** The area that can be seen, also by scrolling. */
   reachable: Box;
   scroller: Element | undefined;
 }
@@ -25,8 +25,8 @@ interface Line {
 export const BAR_HEIGHT = 48;
 
 /**
- * Simulates a small phone with Android's bar of three buttons and with text at 130%. As in Android's web view, fonts
- * and line heights grow, but no other lengths. Takes effect with the next start of the app.
+ * Simulates a small phone with Android's bar of three buttons and text at 130%: fonts and line heights grow, other
+ * lengths don't. Takes effect at the next start of the app.
  */
 export async function simulateSmallPhone(page: Page): Promise<void> {
   await page.setViewportSize({ width: 320, height: 640 });
@@ -97,7 +97,7 @@ export function defineCutOffParts(barHeight: number): void {
         area.reachable = intersection(area.reachable, clip);
         area.visible = intersection(area.visible, clip);
         const scrollsDown = /auto|scroll/.test(overflowY) && scrollHeight > clientHeight;
-        // Content that also scrolls up and down must fit the width.
+        // Content that scrolls down must not also scroll sideways.
         const scrollsSideways = !scrollsDown && /auto|scroll/.test(overflowX) && scrollWidth > clientWidth;
         if (scrollsDown || scrollsSideways) area.scroller = element;
         if (scrollsDown)
@@ -116,7 +116,7 @@ export function defineCutOffParts(barHeight: number): void {
       const text = texts.currentNode as Text;
       const element = text.parentElement!;
       if (!text.data.trim() || !element.checkVisibility({ opacityProperty: true, visibilityProperty: true })) continue;
-      // Skips texts that are only for screen readers, and the count that floats over the rows of a list.
+      // Skips texts for screen readers, and the count that floats over a list.
       if (getComputedStyle(element).clipPath !== 'none' || element.matches('[list] > .count')) continue;
       const area = areaOf(element);
       let block = element;
@@ -134,7 +134,7 @@ export function defineCutOffParts(barHeight: number): void {
         };
         const { reachable, scroller } = area;
         const isWholeLineHidden = ink.bottom <= reachable.top + 1 || ink.top >= reachable.bottom - 1;
-        // Fully hidden lines are no problem, unless they are off the screen and can't be scrolled into view.
+        // A fully hidden line is only a problem if it is off the screen and can't be scrolled to.
         if (isWholeLineHidden && (scroller || overlap(ink, screen))) continue;
         if (isWholeLineHidden || ink.top < reachable.top - 0.5 || ink.bottom > reachable.bottom + 0.5)
           addProblem('sliced letters', element);

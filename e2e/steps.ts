@@ -10,7 +10,7 @@ export const tapQuickly = (button: Locator, times = 2): Promise<void> =>
     for (let tap = 0; tap < times; tap++) element.click();
   }, times);
 
-/** Delays the start of each recording. No microphone is found, so the app records a tone instead. */
+/** Delays the start of each recording. The app then finds no microphone, and records a tone. */
 export const delayMicrophone = ({ page }: Phone, delay: number): Promise<void> =>
   page.evaluate((delay) => {
     navigator.mediaDevices.getUserMedia = () =>
@@ -29,7 +29,7 @@ export async function select(phone: Phone, row: string, choice: string): Promise
   await phone.answer(choice);
 }
 
-/** Attaches files from the album to a form: a clip for each name that ends in ".mp4", otherwise a picture. */
+/** Attaches files from the album: clips for names that end in ".mp4", otherwise pictures. */
 export async function attach(phone: Phone, ...names: string[]): Promise<void> {
   const files = names.map((name) =>
     name.endsWith('.mp4') ? { name, type: 'video/mp4', base64: CLIP } : { name, type: 'image/png', base64: PICTURE },
@@ -60,7 +60,7 @@ export async function pickDangerArea(phone: Phone, area: string): Promise<void> 
   await phone.tap('确定');
 }
 
-/** Selects today as the day of a patrol plan. It is the first day that can be selected. */
+/** Selects today, the first selectable day, for a patrol plan. */
 export async function pickToday(phone: Phone): Promise<void> {
   await phone.tap('巡查日期');
   await phone.front.locator('app-month button:enabled').first().tap();
@@ -101,8 +101,8 @@ export async function openTodo(phone: Phone, tab: string, description: string): 
 }
 
 /**
- * Dispatches, handles and accepts a record. The work is rejected once and done again. Both phones must show the to-do
- * list. `fillExtraFields` fills in the fields of the dispatch form that only some kinds of records have.
+ * Dispatches, handles and accepts a record, after rejecting the work once. Both phones must show the to-do list.
+ * `fillExtraFields` fills in dispatch fields that only some records have.
  */
 export async function completeRecord(
   [dispatcher, handler]: [Phone, Phone],

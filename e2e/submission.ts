@@ -1,26 +1,26 @@
 import type { Person, Phone } from './app.ts';
 
 /**
- * A request that changes data at a service, with the steps before and after it. The submissions of all features are in
- * the folder `submissions`. `lost-replies.e2e.ts` runs them with lost replies.
+ * A request that changes data, with the steps around it. `lost-replies.e2e.ts` runs all submissions in the folder
+ * `submissions` with lost replies.
  */
 export interface Submission {
   person: Person;
-  /** Opens the page from which the request is sent, and fills in its form, if there is one. */
+  /** Opens the page that sends the request, and fills in its form, if any. */
   begin(phone: Phone): Promise<void>;
-  /** Taps the button that sends the request, and answers the app's question, if there is one. */
+  /** Taps the button that sends the request, and confirms if the app asks. */
   send(phone: Phone): Promise<void>;
   path: string;
   /**
-   * The text that confirms the success. With `asksBeforeResending`, the question before the request is sent again.
-   * Unused if `sentOnce` is set without `recoversFromLostReply`.
+   * The text after a success or, with `asksBeforeResending`, the question before resending. With `sentOnce`, only
+   * `recoversFromLostReply` needs this text.
    */
   message: string;
-  /** Whether the app can't find out if the request succeeded, and therefore asks before it sends the request again. */
+  /** Whether the app asks before resending, because it can't check for success. */
   asksBeforeResending?: true;
-  /** Whether the journey calls `send` only once, because the button disappears or `expectResult` taps it. */
+  /** Whether `send` runs only once, because its button disappears or `expectResult` taps it. */
   sentOnce?: true;
-  /** Whether the page finds out by itself that the request succeeded, and shows `message` instead of an error. */
+  /** Whether the page notices the success despite the lost reply, and shows `message`. */
   recoversFromLostReply?: true;
   /** Expects that the request took effect once. */
   expectResult(phone: Phone): Promise<void>;

@@ -22,7 +22,7 @@ declare const axe: typeof import('axe-core');
 /** Runs in the browser. Replaces `fetch` to change the replies of the services, and defines `problemsOf`. */
 export async function defineProblemsOf(): Promise<void> {
   const { nav, profile, util } = await service('http');
-  /** The toasts since the page was opened, or with `leaveEarly` since it was left. */
+  /** The toasts since the page was opened or, with `leaveEarly`, left. */
   let toasts: string[] = [];
   let signedOut = false;
   util.presentToast = (text: string) => text && toasts.push(text);
@@ -36,7 +36,7 @@ export async function defineProblemsOf(): Promise<void> {
   let repliesHeld: Promise<void> | undefined;
   let pendingRequests = 0;
   let requestCount = 0;
-  /** Pages that send no request. They are opened again only in cases that change their parameters. */
+  /** Pages that send no request. They are only opened again with changed parameters. */
   const pagesWithoutRequests = new Set<string>();
   const normalTexts = new Map<string, string>();
 
@@ -48,7 +48,7 @@ export async function defineProblemsOf(): Promise<void> {
   };
 
   const KEPT_FIELDS = /^(id|domain|bundleId|state)$|Ids?$/;
-  /** Returns a record with its ids, its state and its flags, but without other values. */
+  /** Keeps only the ids, the state and the flags of a record. */
   const withoutValues = (record: unknown): unknown => {
     if (typeof record !== 'object' || !record) return record;
     const fields = Object.entries(record).map(([name, value]) => {
@@ -70,13 +70,13 @@ export async function defineProblemsOf(): Promise<void> {
       ? data
       : JSON.parse(JSON.stringify(data), (_, one) => (typeof one === 'number' ? `${one}` : one));
 
-  /** How to change the data of a reply, and each record among the parameters of a page. */
+  /** How to change a reply's data, and the records among a page's parameters. */
   const changes: Partial<Record<Opening['replies'], { reply: Change; record?: Change }>> = {
     empty: { reply: withoutRecords },
     sparse: { reply: withGaps, record: withoutValues },
     texts: { reply: withTexts, record: withTexts },
   };
-  /** Changes the records among the parameters of a page, because these records come from a service, too. */
+  /** Changes the records among a page's parameters, because services send these records, too. */
   const changeParams = (value: unknown, change: Change): unknown => {
     if (Array.isArray(value)) return value.map((one) => changeParams(one, change));
     if (typeof value !== 'object' || !value) return value;

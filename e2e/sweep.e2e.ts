@@ -6,18 +6,16 @@ import { BAR_HEIGHT, defineCutOffParts, simulateSmallPhone } from './small-phone
 import { defineProblemsOf, type Opening, type Params } from './sweep-browser.ts';
 
 /*
- * The sweep opens every page of the app with different replies of the services. The parameters that a page needs are in
- * `samples`, in the file of its feature.
+ * The sweep opens every page with different replies of the services. The parameters of the pages are in `samples`.
  *
- * `PAGE=LeavePage npx playwright test e2e/sweep.e2e.ts` opens only the pages whose names contain this text.
+ * `PAGE=LeavePage npx playwright test e2e/sweep.e2e.ts` opens only pages with "LeavePage" in their names.
  */
 
 type Cases = Record<string, Omit<Opening, 'name' | 'params'>>;
 
 const CASES: Cases = {
   'with normal replies': { replies: 'normal', checkAccessibility: true },
-  // Pages must show the same as with normal replies. This case comes second, because later cases change the user's
-  // relations.
+  // Must show the same as the first case, so it comes before the cases that change the user's relations.
   'with numbers as texts': { replies: 'texts' },
   'without records': { replies: 'empty' },
   'when refused': { replies: 'refused' },
@@ -36,7 +34,7 @@ interface Sample {
 
 const files = readdirSync(new URL('samples', import.meta.url));
 const features = await Promise.all(files.map((file) => import(`./samples/${file}`)));
-/** If an export of a sample file has the name of a sample user, this user opens its pages, otherwise the principal. */
+/** Exports named after a sample user are opened by that user, and all others by the principal. */
 const allSamples = features.flatMap((feature) =>
   Object.entries<Record<string, Params>>(feature).flatMap(([key, pages]) => {
     const person = key in PEOPLE ? (key as Person) : 'principal';
@@ -73,7 +71,7 @@ function summary(found: { place: string; problem: string }[]): string[] {
 
 declare const problemsOf: (opening: Opening) => Promise<string[]>;
 
-/** The maximum number of pages in a test. It is never above 40, and gives three workers about equal work. */
+/** The pages per test: at most 40, divided evenly among three workers. */
 const size = Math.ceil(samples.length / 3 / Math.ceil(samples.length / 120));
 for (const [person, all] of Map.groupBy(samples, (sample) => sample.person)) {
   for (let start = 0; start < all.length; start += size) {

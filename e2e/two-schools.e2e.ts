@@ -38,7 +38,7 @@ test('a report is sent to its own school, also while a record of another school 
   await expect(front.getByText('窗户限位器失灵')).toBeVisible();
   await phone.expectToast('提交成功');
   expect(await lastSchool(phone, '/v1/danger/create')).toBe('primary');
-  // The form has closed, and the list below it has loaded the new report from its own school.
+  // The form has closed, and the list below it shows its own school's reports.
   await expect(phone.page.locator('app-record-report-page')).toHaveCount(0);
   await phone.device('back');
   await expect(front.getByRole('button', { name: '跑道边的井盖松动' })).toBeVisible();
@@ -63,7 +63,7 @@ test('a tapped notification reloads its record if the record is already shown; l
   await phone.expectToast('不存在该记录或已被删除');
   await phone.expectPage('PatrolListPage', { type: 'day' });
 
-  // The to-do lists contain all schools. Each of these rows belongs to another school than the one before.
+  // The to-do lists contain all schools. Each row opened here is of another school than the row before.
   for (const [list, taps, shown] of [
     ['BullyingTodoPage', ['孩子放学后'], '化解负责人:'],
     ['PatrolTodoPage', ['月巡查', '全校设备设施普查'], '负责人：葛振华'],
@@ -99,7 +99,7 @@ test('the records of a scanned area open in their own school, also after a scan 
   await expect(front.getByRole('heading', { name: '隐患分派' })).toBeVisible();
   await phone.device('back');
 
-  // This scan replaces the rows of the list by those of the other school.
+  // This scan fills the list with the rows of the other school.
   await phone.scan('quillon:area:middle-area-3');
   await phone.tap('全校设备设施普查');
   await expect(front.getByText('负责人：葛振华')).toBeVisible();

@@ -1,4 +1,4 @@
-/** The id contains the day, which must be a school day: other days have no punches. */
+/** The id contains a school day, because other days have no punches. */
 const punch = 'primary-class-1-pupil-4.2026-12-31.1';
 
 export const months: Record<string, object> = {

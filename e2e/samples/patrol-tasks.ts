@@ -1,4 +1,4 @@
-/** `PatrolDetailPage` loads the data of the pages that it opens, so these pages have no samples. */
+/** The pages that `PatrolDetailPage` opens have no samples, because it loads their data. */
 export const patrolTasks: Record<string, object> = {
   PatrolDetailPage: { id: 'patrol-1-2-1' },
 };

@@ -9,7 +9,7 @@ async function open(phone: Phone, inspection: string, button: string): Promise<v
   await expect(phone.front.getByRole('heading', { name: inspection })).toBeVisible();
 }
 
-/** Makes the next reload of an inspection fail. Its button then stays, and the journey can tap it again. */
+/** Makes the next reload of an inspection fail, so that its button can be tapped again. */
 const dropNextReload = (phone: Phone, inspection: string) =>
   phone.answerNext({ path: `/v1/checkMainTask/${inspection}/read`, drop: true });
 

@@ -3,7 +3,7 @@ import type { Submissions } from '../submission.ts';
 
 const SERVICE = '/v1/appapi/studentvacateInfo';
 
-/** Opens a leave and makes its next reload fail. Otherwise, the journey couldn't tap the button a second time. */
+/** Opens a leave, and makes its next reload fail, so that the button can be tapped again. */
 async function open(phone: Phone, page: string, id: string): Promise<void> {
   await phone.open(page, { id });
   await expect(phone.front.getByText('审批流程')).toBeVisible();

@@ -2,7 +2,7 @@ import { expect, type Phone } from '../app.ts';
 import type { Submission, Submissions } from '../submission.ts';
 import { choosePeople, openTodo, pickDangerArea, pickOneArea, revoke, select, tapSubmit } from '../steps.ts';
 
-/** A submission after which the page shows this number of rows or buttons with the text. */
+/** A submission after which the page shows `count` buttons with the text. */
 const withRows = (text: string, count: number): Omit<Submission, 'person' | 'begin' | 'path'> => ({
   send: tapSubmit,
   message: '提交成功',

@@ -23,7 +23,7 @@ export const WATER_SAFETY: Submissions = {
       await addEntry(phone, 'YS-001');
     },
     path: `${LEDGER}/create`,
-    // The new record is in 已填报, or in 未填报 if it was created but not submitted.
+    // The new record is in 未填报 if it was created, but not submitted.
     expectResult: ({ front }) =>
       expect(async () => {
         const records = front.getByRole('button', { name: '饮用水设备消毒维保记录' });
