@@ -60,7 +60,7 @@ test('a new account must set a password before the app opens', async ({ phone })
   await expect(phone.page.getByRole('tablist')).toBeVisible();
 });
 
-test('a forgotten password can be reset; an expired code leads back to the phone number', async ({ phone }) => {
+test('a forgotten password can be reset, also after the code has expired', async ({ phone }) => {
   await phone.page.clock.install();
   await phone.start();
   await phone.tap('账号密码登录');
@@ -186,7 +186,7 @@ test('a downloaded file is listed, opens and can be deleted', async ({ phone }) 
   await expect(phone.front).toContainText('共0个文件');
 });
 
-test('a new phone number can be registered, and the account can move to another number', async ({ phone }) => {
+test('a user can register, and change the phone number later', async ({ phone }) => {
   const [first, second] = ['13911110001', '13911110002'];
   const codeOf = async (number: string) =>
     (await (await fetch(`${phone.gateway.url}/_test/codes`)).json())[number] as string;

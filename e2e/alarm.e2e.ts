@@ -1,7 +1,7 @@
 import { deployment } from '../src/core/deployment';
 import { expect, test } from './app.ts';
 
-test('one tap on an alarm contact opens the dialler, also when the phone is offline', async ({ phone }) => {
+test('a tap on an alarm contact opens the dialler, even offline', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('guard');
   const called = await phone.interceptLinks();
@@ -58,9 +58,7 @@ test('an alarm is sent only with the right code and a connection', async ({ phon
   ]);
 });
 
-test('an alarm that the server doesn’t confirm leads to a warning, also after the user has left the page', async ({
-  phone,
-}) => {
+test('an unconfirmed alarm leads to a warning, even after the page was left', async ({ phone }) => {
   const { front, page } = phone;
   const heldReplies: (() => void)[] = [];
   const openChannels = new Set<unknown>();

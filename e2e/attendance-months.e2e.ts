@@ -24,7 +24,7 @@ async function expectCountsToMatchEntries({ front }: Phone): Promise<void> {
   }
 }
 
-test('a parent sees the attendance of each child for a month and the details of each punch', async ({ phone }) => {
+test('a parent sees each child’s attendance for a month and the details of a punch', async ({ phone }) => {
   const { page } = phone;
   await page.clock.setFixedTime(morning);
   await phone.signIn('mother');
@@ -77,10 +77,7 @@ test("a child's punch opens from the list of notifications and from a push notif
   await expect(phone.front.getByText('一年级1班')).toBeVisible();
 });
 
-test('staff see their own attendance for a month, and users without the right see nothing', async ({
-  phone,
-  phoneOf,
-}) => {
+test('staff see their own attendance for a month, and parents see none', async ({ phone, phoneOf }) => {
   await phone.page.clock.setFixedTime(morning);
   await phone.signIn('teacher');
   await phone.open('AttendancePunchPersonalPage');

@@ -18,7 +18,7 @@ async function showMonth({ front }: Phone): Promise<void> {
 const lastFilter = async (phone: Phone) =>
   Object.fromEntries(await phone.lastQuery(`${RECORDS}/findAttendanceRecordByState`));
 
-test('on the last morning of a month, a teacher sees who was late on that day and in that month', async ({ phone }) => {
+test('on the last morning of a month, a teacher sees who was late today and this month', async ({ phone }) => {
   await phone.page.clock.setFixedTime(new Date('2026-12-31T07:30:00+08:00'));
   await phone.signIn('teacher');
   await phone.open('AttendancePunchStudentPage');
@@ -83,7 +83,7 @@ test('departments can be followed and unfollowed, and leave is shown in local ti
   await expect(front.getByText('打卡')).toBeHidden();
 });
 
-test('no figures are shown if they fail to load or the user may not read them', async ({ phone, phoneOf }) => {
+test('no figures are shown after a failure or without the right to read them', async ({ phone, phoneOf }) => {
   await phone.signIn('teacher');
   await phone.open('AttendancePunchStudentPage');
   const { front } = phone;

@@ -8,9 +8,7 @@ async function openConsole(phone: Phone, tab: string): Promise<void> {
   await phone.front.getByRole('tab', { name: tab }).tap();
 }
 
-test('a recording is made with a pause, saved after a failed upload, broadcast, renamed and deleted', async ({
-  phone,
-}) => {
+test('a recording is paused, saved, broadcast, renamed and deleted', async ({ phone }) => {
   const { front, page } = phone;
   const timer = front.getByRole('timer');
   await phone.signIn('principal');
@@ -83,9 +81,7 @@ test('a recording is made with a pause, saved after a failed upload, broadcast, 
   await expect(front.getByText('2首')).toBeVisible();
 });
 
-test('a spoken message goes to the terminals and the school that were selected when it was spoken', async ({
-  phone,
-}) => {
+test('a spoken message goes to the school and the terminals selected before speaking', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('supervisor');
   await openConsole(phone, '广播讲话');
@@ -110,7 +106,7 @@ test('a spoken message goes to the terminals and the school that were selected w
   expect(await broadcastsOf(phone, 'middle')).toEqual([]);
 });
 
-test('a spoken message is sent after one minute, unless the user leaves the console or the app', async ({ phone }) => {
+test('after one minute, a spoken message ends and is sent, unless the user has left', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('principal');
   await chooseTerminals(phone, '南门');

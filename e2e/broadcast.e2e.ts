@@ -13,7 +13,7 @@ async function openRecordOf(phone: Phone, domain: string): Promise<void> {
   await expect(phone.front.getByText('窗户限位器失灵')).toBeVisible();
 }
 
-test('music plays in the selected zones or in the whole school until it is stopped or ends', async ({ phone }) => {
+test('music plays in some zones or the whole school until it ends or is stopped', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('dispatcher');
   await phone.answerNext({ path: '/primary/v1/broadcast/login', delay: 500 });
@@ -65,9 +65,7 @@ test('music plays in the selected zones or in the whole school until it is stopp
   await expect(onAir(phone)).toBeEmpty();
 });
 
-test('a broadcast goes to the school of the page that starts it, also if pages of another school are opened in between', async ({
-  phone,
-}) => {
+test('a broadcast goes to the school of its page, even if another school was opened meanwhile', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('supervisor');
   await phone.open('BroadcastPage');
@@ -113,9 +111,7 @@ test('a broadcast goes to the school of the page that starts it, also if pages o
   expect(await broadcastsOf(phone)).toMatchObject([{ stopped: false }]);
 });
 
-test('a broadcast isn’t sent if a second console has opened above the first one before the user confirms', async ({
-  phone,
-}) => {
+test('a confirmed broadcast isn’t sent if another console has opened above its own', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('dispatcher');
   await chooseTerminals(phone, '南门');
@@ -134,7 +130,7 @@ test('a broadcast isn’t sent if a second console has opened above the first on
     .toMatchObject([{ url: expect.stringContaining('放学曲'), terminals: ['南门_301'] }]);
 });
 
-test('a preview plays on the phone until it ends, and one that can’t be played shows an error', async ({ phone }) => {
+test('a preview plays on the phone, or shows an error if it can’t be played', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('dispatcher');
   await phone.open('BroadcastPage');
@@ -150,9 +146,7 @@ test('a preview plays on the phone until it ends, and one that can’t be played
   expect(await broadcastsOf(phone)).toEqual([]);
 });
 
-test('a broadcast of unknown length that can’t be stopped can be removed, so that the next one can start', async ({
-  phone,
-}) => {
+test('a broadcast that can’t be stopped can be removed to start the next', async ({ phone }) => {
   const { front } = phone;
   const musics = ['防空警报', '疏散通知'].map((musicName) => ({ musicName, musicUrl: musicName, musicKey: musicName }));
   const refused = { path: '/primary/v1/broadcast/play/control', body: { code: 404 } };

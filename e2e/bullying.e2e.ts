@@ -4,10 +4,7 @@ import { choosePeople, pickOneArea, recordVoice, revoke, submit } from './steps.
 const STORY = '孩子在操场被三个同学推倒，饭卡被抢走';
 const REPORTS = '/v1/app/bullyReport';
 
-test('a report with a voice note is returned, corrected and settled, and its reporter sees each new state', async ({
-  phone: parent,
-  phoneOf,
-}) => {
+test('a reporter sees how a report is returned, corrected and settled', async ({ phone: parent, phoneOf }) => {
   test.slow();
   const [dispatcher, principal] = [await phoneOf('dispatcher'), await phoneOf('principal')];
   const dispatch = async (text: string) => {
@@ -74,7 +71,7 @@ test('a report with a voice note is returned, corrected and settled, and its rep
   expect(last.voidUrl).toContain('http');
 });
 
-test('a step that was already taken on another phone isn’t sent, and the new state of the report is shown', async ({
+test('a step already taken on another phone isn’t sent, and the new state is shown', async ({
   phone: parent,
   phoneOf,
 }) => {
@@ -182,7 +179,7 @@ test('reports are found, exported, discussed and taken back', async ({ phone }) 
   await phone.expectPage('MessagePage', {});
 });
 
-test('scanning the code of an area begins a report for the area, and the list switches to its school', async ({
+test('scanning an area begins a report there, and the list switches to the area’s school', async ({
   phone,
   phoneOf,
 }) => {

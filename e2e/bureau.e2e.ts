@@ -114,7 +114,7 @@ test('an inspection is joined, submitted, returned, corrected and finished', asy
   await expectReviewed('已完成');
 });
 
-test('a read-only inspection in front becomes editable when its notification is tapped', async ({ phone }) => {
+test('tapping the notification of an open read-only inspection makes it editable', async ({ phone }) => {
   await phone.signIn('dispatcher');
   await phone.open('BureauListPage');
   await card(phone, TASK).getByRole('button', { name: '查看' }).tap();
@@ -126,7 +126,7 @@ test('a read-only inspection in front becomes editable when its notification is 
   await expect(phone.front.getByRole('button', { name: '完成提交' })).toBeVisible();
 });
 
-test('a changed table stays open if its answers can’t be saved before leaving', async ({ phone }) => {
+test('a changed table stays open if saving fails on leaving', async ({ phone }) => {
   const { front, page } = phone;
   const stage = '/v1/checkTask/inspection-4-table-1/ledger/stage';
   await phone.signIn('dispatcher');
@@ -157,9 +157,7 @@ test('a changed table stays open if its answers can’t be saved before leaving'
   await expect(front.locator('ion-header h1')).toHaveText('教育局检查任务');
 });
 
-test('submitting an incomplete table scrolls to the first item without an answer, however far down', async ({
-  phone,
-}) => {
+test('submitting an incomplete table scrolls to the first unanswered item, even far down', async ({ phone }) => {
   await phone.signIn('dispatcher');
   const options = [{ id: 1, name: '符合' }];
   const itemOptions = Array.from({ length: 500 }, (_, place) => ({

@@ -4,9 +4,7 @@ import { expect, test } from './app.ts';
 const expectPlaying = (video: Locator) =>
   expect.poll(() => video.evaluate((one: HTMLVideoElement) => one.currentTime)).toBeGreaterThan(0);
 
-test('a camera is found by its place and shows live video, as a stream or on the manufacturer’s web page', async ({
-  phone,
-}) => {
+test('a camera found by its place shows live video, as a stream or a web page', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('guard');
   await phone.openApp('视频监控');
@@ -34,9 +32,7 @@ test('a camera is found by its place and shows live video, as a stream or on the
   await expect(front.getByRole('status')).toHaveText('连接失败：监控点标识有误或设备不在线');
 });
 
-test('live video stops while another page covers it, and can be started again after it has ended', async ({
-  phone,
-}) => {
+test('live video stops while it is covered, and can be restarted after its end', async ({ phone }) => {
   const { front, page } = phone;
   const path = '/v1/appapi/monitor/monitorvideo/getPlayUrl';
   const players = page.locator('video');
@@ -66,7 +62,7 @@ const CAMERAS = [
   { htpurl: '', shown: 'text=连接失败：监控点标识有误或设备不在线' },
 ];
 
-test('the address of a camera decides how it is shown', async ({ phone }) => {
+test('the address decides how a camera is shown', async ({ phone }) => {
   await phone.page.route('https://camera.example/**', (route) => route.fulfill({ body: '' }));
   await phone.signIn('guard');
   for (const { htpurl, shown } of CAMERAS) {

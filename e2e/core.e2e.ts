@@ -22,9 +22,7 @@ test('picked files are uploaded, and the returned addresses lead to them', async
   expect(stored.map((bytes) => Buffer.from(bytes).toString('base64'))).toEqual([PICTURE, BLUE]);
 });
 
-test('if the upload configuration fails to load, files are uploaded to a fallback storage until an upload fails', async ({
-  phone,
-}) => {
+test('without the upload configuration, files go to a fallback storage until an upload fails', async ({ phone }) => {
   await phone.signIn('teacher');
   const toGateway = await phone.redirectCloudStorage();
   await phone.page.route('**/lost*', (route) => route.abort());
@@ -54,7 +52,7 @@ test('if the upload configuration fails to load, files are uploaded to a fallbac
   expect(again).toMatch(`${phone.gateway.url}/storage/public/png/`);
 });
 
-test('credentials that expire during an upload are renewed, and only the missing parts are sent', async ({ phone }) => {
+test('an upload whose credentials expire continues with its missing parts', async ({ phone }) => {
   const { page } = phone;
   await phone.signIn('teacher');
   const toGateway = await phone.redirectCloudStorage();
@@ -82,7 +80,7 @@ test('credentials that expire during an upload are renewed, and only the missing
   expect((await (await fetch(toGateway(address))).bytes()).length).toBe(300_000);
 });
 
-test('an exported file is listed, opens and can be deleted; a refused export leaves no file', async ({ phone }) => {
+test('an exported file can be opened and deleted; a refused export leaves no file', async ({ phone }) => {
   const { page, gateway } = phone;
   const run = (call: string, ...args: unknown[]) =>
     page.evaluate(async ([name, values]) => (await service('download'))[name](...values), [call, args] as const);
@@ -112,7 +110,7 @@ test('an exported file is listed, opens and can be deleted; a refused export lea
   await phone.expectToast('打开失败，不支持该文件格式');
 });
 
-test('on Android, the app explains the camera and storage permissions before it requests them; photos, clips and downloads use the plugins', async ({
+test('on Android, photos, clips and downloads use the plugins, and permissions are explained first', async ({
   phone,
 }) => {
   const { page, gateway } = phone;
@@ -151,9 +149,7 @@ test('on Android, the app explains the camera and storage permissions before it 
   expect(await callsOf('FileOpener.open')).toHaveLength(1);
 });
 
-test('pictures from the album are converted to a format that every phone shows, and copies of clips are deleted', async ({
-  phone,
-}) => {
+test('album pictures are converted to a format for every phone; copies of clips are deleted', async ({ phone }) => {
   const { page } = phone;
   const copies = 'file:///app/Documents/ion_ios_camera_videos';
   const clip = (uri: string, webPath = 'data:video/mp4,7') => ({ type: 1, uri, webPath, thumbnail: BLUE });
@@ -220,7 +216,7 @@ test('a long screenshot is not scaled below a readable width', async ({ phone })
   expect(await stored(500, 50_000)).toEqual([400, 40_000]);
 });
 
-test('the user is signed out if the service refuses to send the permissions, but not if its reply is unreadable', async ({
+test('the user is signed out if the service refuses the permissions, but not after an unreadable reply', async ({
   phone,
 }) => {
   const { page } = phone;

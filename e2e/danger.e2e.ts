@@ -83,10 +83,7 @@ test('the list shows a report whose form was left during the request', async ({ 
   await expect(front.getByRole('button', { name: TEXT })).toBeVisible();
 });
 
-test('a quick report completes all steps at once, and a step that a colleague has taken isn’t overwritten', async ({
-  phone,
-  phoneOf,
-}) => {
+test('a quick report completes all steps at once; a colleague’s step isn’t overwritten', async ({ phone, phoneOf }) => {
   const { front } = phone;
   await phone.signIn('dispatcher');
   await phone.open('DangerListPage');
@@ -132,10 +129,7 @@ test('a quick report completes all steps at once, and a step that a colleague ha
   await expect(front.getByText('雨天再看一次')).toBeVisible();
 });
 
-test('after a refused step, the record shows the form of the next step only when a notification is tapped', async ({
-  phone,
-  phoneOf,
-}) => {
+test('after a refused step, a tapped notification shows the form of the next step', async ({ phone, phoneOf }) => {
   test.slow();
   const { front } = phone;
   const [dispatcher, handler] = [await phoneOf('dispatcher'), await phoneOf('repairer')];
@@ -162,9 +156,7 @@ test('after a refused step, the record shows the form of the next step only when
   await expect(front.getByLabel('验收意见')).toBeVisible();
 });
 
-test('a list updates after a page above it has changed or created a record, also if the list didn’t open that page', async ({
-  phone,
-}) => {
+test('a list updates after any page above it has changed or added a record', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('dispatcher');
   await phone.open('DangerTodoPage');
@@ -187,9 +179,7 @@ test('a list updates after a page above it has changed or created a record, also
   await expect(front.getByRole('button', { name: TEXT })).toBeVisible();
 });
 
-test('a dispatcher sees that a record was taken back; the quick form of a record updates when the user returns to it', async ({
-  phone,
-}) => {
+test('a dispatcher sees that a record was taken back; a quick form updates on return', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('dispatcher');
   const { rows } = await phone.page.evaluate(async () => {

@@ -1,8 +1,6 @@
 import { expect, test } from './app.ts';
 
-test('the third tab shows the police officers and other contacts of the selected school, with buttons to call them', async ({
-  phone,
-}) => {
+test('police officers and other contacts of the selected school can be called', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('supervisor');
   const calls = await phone.interceptLinks();
@@ -34,9 +32,7 @@ test('the third tab shows the police officers and other contacts of the selected
   await expect(front.getByText('云溪市第三中学安全工作小组')).toBeVisible();
 });
 
-test('the directory lists the kinds of people that the user may read, and disables a kind only if its count is 0', async ({
-  phone,
-}) => {
+test('the directory shows only permitted kinds of people, and disables only empty ones', async ({ phone }) => {
   const { front } = phone;
   const rows = front.getByRole('button').filter({ hasText: '信息' });
   await phone.signIn('dispatcher');
@@ -57,7 +53,7 @@ test('the directory lists the kinds of people that the user may read, and disabl
   await phone.expectPage('ParentSearchSpecifiedPage', {});
 });
 
-test('a search among 2,000 students follows the typed name, but not unfinished pinyin', async ({ phone }) => {
+test('a search among 2,000 students ignores unfinished pinyin', async ({ phone }) => {
   const { front, page } = phone;
   const LIST = '/v1/app/school/getStudentList';
   const searchedNames = async () =>
@@ -84,9 +80,7 @@ test('a search among 2,000 students follows the typed name, but not unfinished p
   await expect(front.getByText('未找到 无此人 的相关信息')).toBeVisible();
 });
 
-test('the directory shows a parent’s children, a club’s members and a warning about a resident’s criminal record', async ({
-  phone,
-}) => {
+test('the directory shows parents’ children, club members and residents’ criminal records', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('dispatcher');
   const calls = await phone.interceptLinks();
@@ -111,7 +105,7 @@ test('the directory shows a parent’s children, a club’s members and a warnin
   await expect(front.getByText('有犯罪前科', { exact: true })).toHaveCSS('color', 'rgb(196, 38, 29)');
 });
 
-test('a user who may not read a kind of people sees a message, and no request is sent', async ({ phone }) => {
+test('a list that the user may not read shows a message and isn’t requested', async ({ phone }) => {
   await phone.signIn('teacher');
   await phone.open('SchoolPersonPage');
   await expect(phone.front.getByRole('button').filter({ hasText: '信息' })).toHaveCount(2);

@@ -38,10 +38,7 @@ async function settle(phone: Phone, result: string, note: string): Promise<void>
   await submit(phone);
 }
 
-test('a dispute is reported from a scanned area, returned by its handler, dispatched again and settled', async ({
-  phone: teacher,
-  phoneOf,
-}) => {
+test('a dispute is reported by a scan, returned, dispatched again and settled', async ({ phone: teacher, phoneOf }) => {
   test.slow();
   const [dispatcher, handler] = [await phoneOf('dispatcher'), await phoneOf('police')];
   await teacher.signIn('teacher');
@@ -99,7 +96,7 @@ test('a reporter can take back a dispute that nobody has read', async ({ phone }
   await expect(front.getByRole('button', { name: TEXT })).toContainText('已撤销');
 });
 
-test('the history of a dispute shows each return by a handler, whatever the `recordState`', async ({ phone }) => {
+test('the history of a dispute shows every return, whatever its `recordState`', async ({ phone }) => {
   const handlerInfos = [{ name: '郑国栋' }];
   const steps = [
     { recordState: 'CREATED', processState: 'RETURN', description: '请班主任参加' },

@@ -40,9 +40,7 @@ test('a teacher finds an article by its stage and topic, reads it and downloads 
   await phone.expectToast('下载成功，可在我的下载中查看');
 });
 
-test('two topics with the same name can be selected separately, and the back key first closes their panel', async ({
-  phone,
-}) => {
+test('topics with the same name stay separate, and the back key first closes their panel', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('teacher');
   const result = [7, 8].map((id) => ({ id, name: '其他' }));
@@ -61,7 +59,7 @@ test('two topics with the same name can be selected separately, and the back key
   await expect(phone.page.getByRole('tablist')).toBeVisible();
 });
 
-test('a video and a sound are played, and a sound that failed can be played again', async ({ phone }) => {
+test('a video plays, and a sound plays after a failed try', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('parent');
   await phone.open('LegalEducationListPage');
@@ -108,10 +106,7 @@ test('the weekly lessons of a grade open their materials', async ({ phone }) => 
   }).toPass();
 });
 
-test('without the right to read, the library and the lessons aren’t requested; the library closes if its list is refused', async ({
-  phone,
-  phoneOf,
-}) => {
+test('without the right to read, nothing is requested; a refused library closes', async ({ phone, phoneOf }) => {
   await phone.signIn('guard');
   for (const name of ['LegalEducationListPage', 'LegalClassroomListPage']) {
     await phone.open(name);

@@ -8,9 +8,7 @@ const VERSION = '/v1/distribution/ANDROID/version/latest';
 const POLICY = '/v1/privacy/policy/version';
 const form = ({ page }: Phone) => page.locator('app-record-report-page');
 
-test('two quick taps open one report form, and no form opens after the user has hidden the cover', async ({
-  phone,
-}) => {
+test('a report form opens only once, and not after the user has hidden the cover', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('teacher');
   await phone.open('DangerListPage');
@@ -44,7 +42,7 @@ test('the form for a report opens without a connection', async ({ phone }) => {
   await expect(form(phone)).toBeVisible();
 });
 
-test('a scan opens nothing and restores the selected school if the user hides the cover', async ({ phone }) => {
+test('hiding the cover cancels a scan and restores the selected school', async ({ phone }) => {
   const { page } = phone;
   await phone.signIn('supervisor');
   await phone.answerNext({ path: '/v1/area/middle-area-3/readByIdentity', delay: 1500 });
@@ -117,9 +115,7 @@ test('a report waits for a photo that the phone is still reading', async ({ phon
   expect(sent?.body.images).toContain('.png');
 });
 
-test('a tapped alarm notification updates the open list of notifications and doesn’t open a second one', async ({
-  phone,
-}) => {
+test('tapping an alarm notification updates the open list instead of opening a second', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('teacher');
   await phone.open('NotificationPage');
@@ -131,7 +127,7 @@ test('a tapped alarm notification updates the open list of notifications and doe
   await expect(page.locator('app-notification-page')).toHaveCount(1);
 });
 
-test('a new policy is shown on top of the update question, delays a tapped notification, and lets the back key close the app', async ({
+test('a new policy covers the update question and delays notifications; the back key closes the app', async ({
   phone,
 }) => {
   const { page } = phone;

@@ -72,7 +72,7 @@ test('a request for leave is refused, resubmitted, granted and cancelled', async
   await expect(stepTitles(mother)).toHaveText(['待审批', '审批拒绝', '待审批', '审批同意', '已撤销']);
 });
 
-test('a teacher who grants leave that was withdrawn meanwhile sees an error and the withdrawal', async ({
+test('granting leave that was withdrawn meanwhile shows an error and the withdrawal', async ({
   phone: parent,
   phoneOf,
 }) => {
@@ -211,7 +211,7 @@ test('a resubmitted request keeps all fields that were not changed', async ({ ph
   await expect.poll(() => phone.requests(`${SERVICE}/41`)).toHaveLength(2);
 });
 
-test('the form names the missing fields, and a failed list of children can be reloaded', async ({ phone }) => {
+test('the leave form names missing fields and can reload the children', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('mother');
   const submit = async (problem: string) => {

@@ -19,9 +19,7 @@ const scrollTopOf = ({ front }: Phone) =>
     .locator('ion-content')
     .evaluate(async (content) => (await (content as HTMLIonContentElement).getScrollElement()).scrollTop);
 
-test('rows that failed to load are requested again after scrolling or a tap; a late reply isn’t shown on the next tab', async ({
-  phone,
-}) => {
+test('rows that failed to load are requested again; a late reply isn’t shown on the next tab', async ({ phone }) => {
   const { front, page } = phone;
   const retry = front.getByRole('button', { name: '加载失败，点此重试' });
   const requestedPages = async () => (await phone.requests(SEARCH)).map(({ body }) => body.page);
@@ -59,9 +57,7 @@ test('rows that failed to load are requested again after scrolling or a tap; a l
   await expect(front.locator('app-record-row')).toHaveCount(2);
 });
 
-test('if the first rows arrive while another page covers the list and don’t fill the screen, the next rows load afterwards', async ({
-  phone,
-}) => {
+test('if the first rows don’t fill a covered list, the next rows load once it is shown again', async ({ phone }) => {
   await phone.signIn('teacher');
   await phone.answerNext({ ...reply(4, '甲', 0, 2), delay: 1000 });
   await phone.answerNext(reply(4, '甲', 2, 2));
@@ -73,9 +69,7 @@ test('if the first rows arrive while another page covers the list and don’t fi
   await expect(phone.front.getByText('甲3')).toBeVisible();
 });
 
-test('a new report is shown at the top of the list; taking a report back keeps the scroll position', async ({
-  phone,
-}) => {
+test('the list scrolls to a new report, and stays in place when a report is taken back', async ({ phone }) => {
   const { front, page } = phone;
   const scrolled = () => scrollTopOf(phone);
   await phone.signIn('teacher');
@@ -122,9 +116,7 @@ for (const { height, page: name, path, text } of [
   { height: 'equal height', page: 'DangerListPage', path: SEARCH, text: 'description' },
   { height: 'unequal height', page: 'PatrolListPage', path: '/v1/patrol/search/mine', text: 'name' },
 ])
-  test(`scrolling through ten thousand rows of ${height} hardly adds elements to the DOM, and keeps the rows in place`, async ({
-    phone,
-  }) => {
+  test(`ten thousand rows of ${height} need few elements in the DOM, and stay in place`, async ({ phone }) => {
     const { front, page } = phone;
     await phone.signIn('teacher');
     const { body } = reply(10_000, '行');
@@ -187,9 +179,7 @@ for (const { height, page: name, path, text } of [
     }
   });
 
-test('pressing Enter again repeats the search, and pulling the list down searches for the text in the field', async ({
-  phone,
-}) => {
+test('Enter repeats a search, and pulling the list down searches for the current text', async ({ phone }) => {
   const { front } = phone;
   const field = front.getByRole('searchbox');
   await phone.signIn('teacher');

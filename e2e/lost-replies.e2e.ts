@@ -79,9 +79,7 @@ for (const [submission, first, second] of [
   [VISITS['a visit is booked'], enterCompanions(''), enterCompanions('3')],
 ] as const) {
   const { person, begin, send, path, message } = submission!;
-  test(`${path}: a form that was not received is sent again, although an earlier one has the same text`, async ({
-    phone,
-  }) => {
+  test(`${path}: an unreceived form is sent again, although an earlier one has the same text`, async ({ phone }) => {
     const success = phone.page.getByRole('status').filter({ hasText: message });
     await phone.signIn(person);
     await begin(phone);
@@ -111,7 +109,7 @@ async function failToDispatch(phone: Phone, how: { lose: true } | { drop: true }
   return submission;
 }
 
-test('a danger that was returned after a lost dispatch is shown before it can be dispatched again', async ({
+test('a danger returned after a lost dispatch is shown before the user dispatches it again', async ({
   phone,
   phoneOf,
 }) => {
@@ -133,7 +131,7 @@ test('a danger that was returned after a lost dispatch is shown before it can be
   await phone.expectToast('提交成功');
 });
 
-test('dispatching a danger again after a failure shows that the danger was deleted', async ({ phone }) => {
+test('dispatching a danger again shows that it was deleted meanwhile', async ({ phone }) => {
   const { send } = await failToDispatch(phone, { drop: true });
   const read = '/v1/danger/danger-1/read';
   for (let times = 0; times < 2; times++) await phone.answerNext({ path: read, body: { status: 0, data: null } });

@@ -19,9 +19,7 @@ async function slide({ page }: Phone, fingers: [from: [number, number], to: [num
 
 const place = { id: 'primary-area-4', name: '102教室' };
 
-test('picked files are uploaded immediately, a failed upload can be repeated, and the report waits for all uploads', async ({
-  phone,
-}) => {
+test('files upload when picked, failed uploads can be repeated, and the report waits for all', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('teacher');
   await phone.open('DangerListPage');
@@ -85,7 +83,7 @@ for (const [storage, partSize] of [
   ['usual', 9 * 1024 * 1024],
   ['fallback', 256 * 1024],
 ] as const) {
-  test(`on the ${storage} storage, an interrupted upload continues where it stopped, and deleting a file stops its upload`, async ({
+  test(`on the ${storage} storage, an upload continues after a failure, and stops if its file is deleted`, async ({
     phone,
   }) => {
     const { front, page } = phone;
@@ -200,7 +198,7 @@ test('a clip that the phone can’t decode is loaded only once for its preview',
   expect(loads).toBe(2);
 });
 
-test('two fingers enlarge a picture, which can then be moved without showing the next; a drag downwards closes the gallery', async ({
+test('an enlarged picture can be moved without showing the next; a drag downwards closes the gallery', async ({
   phone,
 }) => {
   await phone.signIn('teacher');
@@ -251,7 +249,7 @@ test('two fingers enlarge a picture, which can then be moved without showing the
   await expect(gallery).toHaveCount(0);
 });
 
-test('a voice note is recorded while the button is held, plays, and can be deleted', async ({ phone }) => {
+test('a voice note is recorded by holding the button, played and deleted', async ({ phone }) => {
   const { page } = phone;
   await phone.signIn('teacher');
   await phone.open('DangerReportPage', { area: place });

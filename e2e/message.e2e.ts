@@ -19,9 +19,7 @@ async function expectTodoCounts(phone: Phone, dangers: number): Promise<void> {
   await expect.poll(differences).toEqual([0, 0]);
 }
 
-test('selecting another school changes the title and the apps, and later requests go to the selected school', async ({
-  phone,
-}) => {
+test('selecting another school changes the title, the apps and the school of later requests', async ({ phone }) => {
   const { page } = phone;
   // The reply for the first school arrives after the second one was selected.
   await phone.answerNext({ path: DANGERS, body: { status: 0, data: { totalNum: 77 } }, delay: 1500 });
@@ -47,9 +45,7 @@ test('selecting another school changes the title and the apps, and later request
   await phone.expectPage('AppsPage', {});
 });
 
-test('the to-do counts change after a report of a colleague, a report that was taken back and a report of the user', async ({
-  phone,
-}) => {
+test('the to-do counts follow new reports and reports that are taken back', async ({ phone }) => {
   const { gateway } = phone;
   await phone.signIn('dispatcher');
   await expectTodoCounts(phone, 5);
@@ -78,9 +74,7 @@ test('the to-do counts change after a report of a colleague, a report that was t
   await expectTodoCounts(phone, 6);
 });
 
-test('every scan button opens the scanned area or device, also the one in the list of an area’s open records', async ({
-  phone,
-}) => {
+test('every scan button opens the scanned area or device, even in the list of an area', async ({ phone }) => {
   await phone.signIn('dispatcher');
   for (const name of ['待办', '应用', '我的'] as const) {
     await phone.tab(name);
@@ -97,9 +91,7 @@ test('every scan button opens the scanned area or device, also the one in the li
   await phone.expectPage('DangerReportPage', { area: { id: 'primary-area-3', name: '101教室' } });
 });
 
-test('to-dos and messages that failed to load can be reloaded, and quick to-dos open their own list', async ({
-  phone,
-}) => {
+test('to-dos and messages can be reloaded after a failure; quick to-dos open their own list', async ({ phone }) => {
   const { page } = phone;
   const lost = { drop: true };
   await phone.answerNext({ path: '/v1/notification/search', ...lost });
@@ -169,7 +161,7 @@ test('a notice shows its text and files, but no links or scripts', async ({ phon
   await expect(phone.front.getByText('该消息已被发布者删除')).toBeVisible();
 });
 
-test('after a change of the kind of report, going back leads to the list of the new kind only if the user came from a list', async ({
+test('after a report’s kind was changed, going back leads to a list only if the user came from one', async ({
   phone,
 }) => {
   const { page } = phone;

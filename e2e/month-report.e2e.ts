@@ -12,7 +12,7 @@ function pastMonth(ago: number) {
   return { value: `${year}-${number}`, text: `${year}年${number}月` };
 }
 
-test('a monthly report with two kinds of accidents is sent for a month without a report', async ({ phone }) => {
+test('a monthly report with two kinds of accidents is sent for an unreported month', async ({ phone }) => {
   test.slow();
   const { front, page } = phone;
   const [reported, forgotten] = [pastMonth(1), pastMonth(3)];
@@ -81,9 +81,7 @@ test('a monthly report with two kinds of accidents is sent for a month without a
   await expect(front.getByText('走廊吊顶脱落')).toBeVisible();
 });
 
-test('a monthly report isn’t sent without its accident types, and shows only numbers of the selected month', async ({
-  phone,
-}) => {
+test('a monthly report needs its accident types, and shows only the selected month’s numbers', async ({ phone }) => {
   const { front, page } = phone;
   const activities = front.getByLabel('本月开展安全教育宣传活动次数');
   await phone.signIn('dispatcher');
@@ -116,9 +114,7 @@ test('a monthly report isn’t sent without its accident types, and shows only n
   await expect(page.getByRole('status')).toHaveCount(0);
 });
 
-test('after a lost reply, if the list of reports is refused, the app asks before it sends again; if a colleague has reported the month, nothing is sent', async ({
-  phone,
-}) => {
+test('after a lost reply, a report isn’t sent again without a check or the user’s consent', async ({ phone }) => {
   const { front } = phone;
   const month = pastMonth(3);
   const path = `${REPORTS}/app`;
@@ -155,9 +151,7 @@ test('after a lost reply, if the list of reports is refused, the app asks before
   expect(await phone.requests(path)).toHaveLength(1);
 });
 
-test('if a report is changed after a lost reply and sent again, a message says that the changes were not saved', async ({
-  phone,
-}) => {
+test('changes to a report after a lost reply can’t be saved, and a message says so', async ({ phone }) => {
   const { begin, send, path } = MONTH_REPORTS['a monthly report is submitted']!;
   await phone.signIn('dispatcher');
   await begin(phone);

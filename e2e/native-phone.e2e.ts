@@ -3,9 +3,7 @@ import { expect, test } from './app.ts';
 
 const SETTINGS = '需要到系统设置中手动配置';
 
-test('on Android, the app offers the system settings only if Android no longer asks for the permission', async ({
-  phone,
-}) => {
+test('on Android, the app offers the system settings once Android stops asking for a permission', async ({ phone }) => {
   const { page, gateway } = phone;
   const android = await simulateAndroid(page);
   await phone.signIn('teacher');
@@ -29,9 +27,7 @@ test('on Android, the app offers the system settings only if Android no longer a
   expect(opened.map(({ options }) => options['optionAndroid'])).toEqual(['application_details', 'application_details']);
 });
 
-test('on an iPhone, a refused camera shows an error, and the next try offers the system settings', async ({
-  phone,
-}) => {
+test('on an iPhone, a refused camera first shows an error, then offers the system settings', async ({ phone }) => {
   const { page } = phone;
   const iphone = await simulateIphone(page);
   const missing = page.getByText('无法打开相机，请检查相机权限');
@@ -82,7 +78,7 @@ test('an update is downloaded and installed only with the storage permission', a
   await expect.poll(() => called('FileOpener.open')).toBe(1);
 });
 
-test('a download that ends after its page was left doesn’t delete the newer file', async ({ phone }) => {
+test('a late download doesn’t delete the newer file of a reopened page', async ({ phone }) => {
   const { page, gateway } = phone;
   const android = await simulateAndroid(page);
   await phone.signIn('teacher');

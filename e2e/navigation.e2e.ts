@@ -46,9 +46,7 @@ test('a page whose script can’t be loaded asks the user to try again', async (
   await phone.expectToast('页面打开失败，请重试');
 });
 
-test('an unknown page name opens nothing, two quick taps open one page, and a new root closes everything else', async ({
-  phone,
-}) => {
+test('unknown pages don’t open, quick taps open one page, and a new root closes all others', async ({ phone }) => {
   const { page } = phone;
   await phone.start();
   expect(await phone.open('NoSuchPage')).toBe(false);
@@ -79,9 +77,7 @@ test('the likely next pages are preloaded', async ({ phone }) => {
   }
 });
 
-test('all ways to go back ask the same question once, and leaving during a request asks for confirmation', async ({
-  phone,
-}) => {
+test('each way back asks the page’s question once; leaving during a request asks, too', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('teacher');
   await phone.open('DangerReportPage', { area: { id: 'primary-area-4', name: '102教室' } });
@@ -175,7 +171,7 @@ test('a query that fails after its page was left shows no error', async ({ phone
   expect(await page.getByRole('status').isVisible()).toBe(false);
 });
 
-test('settings in the address of the app can’t hide a question or run a script in it', async ({ phone }) => {
+test('settings in the app’s address can’t hide questions or run scripts', async ({ phone }) => {
   const { page } = phone;
   await page.goto(`${phone.gateway.url}/?ionic:innerHTMLTemplatesEnabled=1&ionic:sanitizerEnabled=&ionic:alertEnter=x`);
   await page.locator('ion-nav > .ion-page').waitFor();

@@ -99,9 +99,7 @@ test('a refused plan keeps its form and can be sent again', async ({ phone }) =>
   expect(sent!.body).toEqual(refused!.body);
 });
 
-test('the list of daily plans opens the patrols of a plan, and the counts on their tabs follow the filter', async ({
-  phone,
-}) => {
+test('a daily plan opens its patrols, whose counts follow the filter', async ({ phone }) => {
   await phone.signIn('dispatcher');
   await phone.answerNext({ path: '/v1/patrol/anytime/count', drop: true });
   await phone.open('PatrolIndexPage');
@@ -138,7 +136,7 @@ test('a list that was left open overnight shows the patrols of the new day', asy
   await expect(front.getByRole('button', { name: '每日校园巡查' })).toBeVisible();
 });
 
-test('the days of a monthly plan can be selected by date, weekday or week; all selections are kept, but only the shown one counts', async ({
+test('the days of a monthly plan are selected by date, weekday or week; only the shown selection counts', async ({
   phone,
 }) => {
   const { front } = phone;

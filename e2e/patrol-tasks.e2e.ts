@@ -11,10 +11,7 @@ async function submitCheck(phone: Phone): Promise<void> {
   await phone.answer('确认', '巡查完成');
 }
 
-test('the problems that several members find on a patrol are reported as dangers, and the task is completed', async ({
-  phone,
-  phoneOf,
-}) => {
+test('problems that several members find on a patrol are reported as dangers', async ({ phone, phoneOf }) => {
   test.slow();
   const { front, page } = phone;
   const [dispatcher, teacher] = [await phoneOf('dispatcher'), await phoneOf('teacher')];
@@ -95,9 +92,7 @@ test('the problems that several members find on a patrol are reported as dangers
   await expect(dispatcher.front.getByText('跑道翘边')).toBeVisible();
 });
 
-test('an answer and its photo are kept after failed uploads and saves, and after leaving the page', async ({
-  phone,
-}) => {
+test('an answer and its photo are kept after failed uploads, failed saves and leaving the page', async ({ phone }) => {
   const { front, page } = phone;
   let lost = true;
   await page.route('**/storage/public/png/**', (route) => (lost ? route.abort() : route.continue()));
@@ -180,7 +175,7 @@ test('the list of a patrol can be scrolled to the last item even if all items ha
   await expect(front.getByText('59号教室', { exact: true })).toBeInViewport();
 });
 
-test('answers to a patrol that was submitted meanwhile are not sent and stay visible', async ({ phone }) => {
+test('answers aren’t sent to a patrol submitted meanwhile, but stay visible', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('guard');
   await phone.open('PatrolDetailPage', { id: 'patrol-1-2-1' });
@@ -198,7 +193,7 @@ test('answers to a patrol that was submitted meanwhile are not sent and stay vis
   expect(await phone.requests('/v1/patrol/patrol-1-2-1/check')).toHaveLength(0);
 });
 
-test('a tapped notification updates the patrol on the page in front and keeps unsaved answers', async ({ phone }) => {
+test('a tapped notification updates the open patrol and keeps unsaved answers', async ({ phone }) => {
   const { front } = phone;
   const findings = front.getByRole('textbox', { name: '隐患描述' });
   const answerWithFindings = (...texts: string[]) => {
@@ -224,9 +219,7 @@ test('a tapped notification updates the patrol on the page in front and keeps un
   await expect(findings).toHaveValue('门锁坏了');
 });
 
-test('after lost replies, a problem that was taken back isn’t reported, and the patrol isn’t submitted twice', async ({
-  phone,
-}) => {
+test('after lost replies, a withdrawn problem isn’t reported, and the patrol is submitted once', async ({ phone }) => {
   const { front, page } = phone;
   const checks = async () => (await phone.requests('/v1/patrol/patrol-1-2-1/check')).map(({ body }) => body.areaList);
   await phone.signIn('guard');
@@ -296,9 +289,7 @@ test('a device is found by its code and reported as broken', async ({ phone }) =
   await expect(front.getByRole('button', { name: '压力不足' })).toBeVisible();
 });
 
-test('a patrol with many devices opens after lost replies, and is saved although its page was left', async ({
-  phone,
-}) => {
+test('a large patrol opens despite lost replies, and is saved even if its page is left', async ({ phone }) => {
   const { front, page } = phone;
   const entry = (number: number) => `/v1/patrol/device/patrol-6-2-1.${number}/item`;
   const requestCount = async (number: number) => (await phone.requests(entry(number))).length;

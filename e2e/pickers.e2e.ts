@@ -1,8 +1,6 @@
 import { expect, test } from './app.ts';
 
-test('ten thousand people can be searched, found by their initials and ticked, with few of them in the DOM', async ({
-  phone,
-}) => {
+test('ten thousand people can be searched and ticked with few of them in the DOM', async ({ phone }) => {
   const { page } = phone;
   const names = ['安然', '白露', '单雄信', '张三', '赵四'];
   const rows = Array.from({ length: 10_000 }, (_, index) => ({
@@ -32,9 +30,7 @@ test('ten thousand people can be searched, found by their initials and ticked, w
   await expect(page.getByRole('tablist')).toBeVisible();
 });
 
-test('loaded people can be ticked while others are missing, and only the failed request is repeated', async ({
-  phone,
-}) => {
+test('people can be ticked while others are missing; only the failed request is repeated', async ({ phone }) => {
   const path = '/v1/domain/user/simpleSelect';
   const page = (...names: string[]) => ({
     status: 0,
@@ -53,9 +49,7 @@ test('loaded people can be ticked while others are missing, and only the failed 
   expect((await phone.requests(path)).map(({ body }) => body.page)).toEqual([0, 1, 1]);
 });
 
-test('ticking an area includes the areas in it, and a search shows only the areas with the text in their names', async ({
-  phone,
-}) => {
+test('ticking an area ticks the areas in it, and a search shows only matching areas', async ({ phone }) => {
   const { front } = phone;
   const tick = (name: string) => front.getByRole('checkbox', { name, exact: true });
   await phone.signIn('principal');

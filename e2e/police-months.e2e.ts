@@ -3,9 +3,7 @@ import { expect, test } from './app.ts';
 const REPORTS = '/v1/pinspectionReport/search';
 const REFUSED = { status: 1001 };
 
-test('refused reports are requested again until they arrive, another year is selected or the page is left', async ({
-  phone,
-}) => {
+test('refused reports are requested again until they arrive or the user leaves them', async ({ phone }) => {
   const { front, page } = phone;
   const thisYear = new Date().getFullYear();
   const pickYear = async (year: number) => {
@@ -56,9 +54,7 @@ test('refused reports are requested again until they arrive, another year is sel
   ]);
 });
 
-test('a tap on a day in the calendar opens the log of the patrol, or its record once the patrol is signed off', async ({
-  phone,
-}) => {
+test('a day in the calendar opens the patrol’s log, or its record after the sign-off', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('police');
   await phone.open('PoliceSigninPage');

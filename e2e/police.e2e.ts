@@ -13,9 +13,7 @@ async function newestSignIn(phone: Phone) {
   return (await reply.json()).result.records[0];
 }
 
-test('a scan begins a patrol, its log is written in two steps, and a failed sign-off is repeated', async ({
-  phone,
-}) => {
+test('a patrol begins with a scan, is logged in two steps and signed off on the second try', async ({ phone }) => {
   test.slow();
   const { front } = phone;
   await phone.signIn('police');
@@ -95,9 +93,7 @@ test('after lost replies, no file is sent again and the patrol isn’t signed of
   expect(await sent()).toHaveLength(2);
 });
 
-test('a sign-off keeps files without an address, and a photo is shown whatever its address looks like', async ({
-  phone,
-}) => {
+test('a sign-off keeps files without an address; a photo is shown whatever its address', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('police');
   await page.route(/getSignDetail/, async (route) => {
@@ -118,7 +114,7 @@ test('a sign-off keeps files without an address, and a photo is shown whatever i
   expect(sent!.body).toMatchObject({ delFiles: '', file: [] });
 });
 
-test('text that was entered after a sign-off with a lost reply stays visible', async ({ phone }) => {
+test('text entered after a lost reply to the sign-off stays visible', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('police');
   await phone.open('PoliceSigninPage');
@@ -157,9 +153,7 @@ test('patrol pages that open by themselves don’t cover a page opened meanwhile
   await expect(front.getByRole('heading', { name: '巡查详情' })).toBeVisible();
 });
 
-test('only the code of a position at this school begins a patrol, and only a log with content closes with a question', async ({
-  phone,
-}) => {
+test('only this school’s position codes begin a patrol; an empty log closes without a question', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('police');
   await phone.open('PoliceSigninPage');

@@ -32,7 +32,7 @@ async function switchTo(phone: Phone, school: string): Promise<void> {
   await expect(phone.page.getByRole('heading', { name: school })).toBeVisible();
 }
 
-test('a school with too few guards shows who they are and how many its grade requires', async ({ phone }) => {
+test('a school with too few guards shows them and the required number', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('dispatcher');
   const calls = await phone.interceptLinks();
@@ -74,7 +74,7 @@ for (const [precaution, system, condition, thing, place] of [
   ['物防建设', '安保器材配备', '过期', '防暴头盔', '校门/门卫室'],
   ['技防建设', '视频监控系统', '故障', '高清摄像头', '校门/南大门'],
 ] as const) {
-  test(`${system}: the figures on all pages match, from the school down to a single ${thing}`, async ({ phone }) => {
+  test(`${system}: the figures match on all pages, down to a single ${thing}`, async ({ phone }) => {
     const { front } = phone;
     const items = front.getByRole('article');
     await phone.signIn('dispatcher');
@@ -109,9 +109,7 @@ for (const [precaution, system, condition, thing, place] of [
   });
 }
 
-test('a search shows only the places with the text, and the standard for the school’s grade is expanded', async ({
-  phone,
-}) => {
+test('a search shows only matching places; the standard for the school’s grade is expanded', async ({ phone }) => {
   const { front } = phone;
   const search = front.getByRole('searchbox');
   await phone.signIn('dispatcher');
@@ -142,9 +140,7 @@ test('a search shows only the places with the text, and the standard for the sch
   await expect(front.locator('details[open]').getByRole('row', { name: '防暴钢叉' })).toHaveText(`防暴钢叉2${sum}`);
 });
 
-test('late replies update the page that is open by then, and figures that fail to load are never shown as 0', async ({
-  phone,
-}) => {
+test('late replies update the open page, and figures that fail to load aren’t shown as 0', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('dispatcher');
   const [answerStandard, answerGroups] = [await holdBack(phone, /findPatrol/), await holdBack(phone, /teams\/findAll/)];
@@ -210,7 +206,7 @@ test('a school without any data shows neither figures nor warnings', async ({ ph
   }
 });
 
-test('a school whose grade has no standard sees all standards, and none of them is expanded', async ({ phone }) => {
+test('a school whose grade has no standard sees all standards collapsed', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('supervisor');
   await switchTo(phone, '云溪市第三中学');

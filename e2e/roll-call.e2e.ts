@@ -87,7 +87,7 @@ test('a teacher calls the roll twice a day and corrects it, and the statistics c
   await expect(principal.front.getByRole('img', { name: /^正常 15.00%.*未点名 83.33%$/ })).toBeVisible();
 });
 
-test('a roll can’t be sent before the service has confirmed its class, day and half-day', async ({ phone }) => {
+test('a roll can’t be sent before the service has checked its class and half-day', async ({ phone }) => {
   await setTime(phone, '08:00');
   await phone.signIn('principal');
   await phone.open('StudentCheckAddPage', { classId: 'primary-class-1' });
@@ -127,7 +127,7 @@ test('a roll can’t be sent before the service has confirmed its class, day and
 });
 
 for (const when of ['meanwhile', 'after a lost request']) {
-  test(`a roll that a colleague has called ${when} isn’t called again`, async ({ phone, phoneOf }) => {
+  test(`a roll isn’t called twice if a colleague called it ${when}`, async ({ phone, phoneOf }) => {
     await phone.signIn('teacher');
     await phone.open('StudentCheckAddPage', { classId: 'primary-class-1' });
     await phone.tap('杨欣怡 病假');
@@ -178,7 +178,7 @@ test('the list shows a roll whose form was left during the request', async ({ ph
   await expect(phone.front.getByRole('button', { name: today() })).toBeVisible();
 });
 
-test('absences are also read from a service that writes its numbers as texts', async ({ phone }) => {
+test('absences are also read if the service sends numbers as texts', async ({ phone }) => {
   const { front, page } = phone;
   await setTime(phone, '08:00');
   await phone.signIn('teacher');
@@ -238,9 +238,7 @@ test('two simultaneous corrections of one roll keep the changes of both users', 
   await expect(phone.front.locator('strong')).toHaveText(['张思琪', '杨欣怡']);
 });
 
-test('a form that was left open switches to the present half-day, but not after a student was marked', async ({
-  phone,
-}) => {
+test('an open form switches to the present half-day until a student is marked', async ({ phone }) => {
   const { front, page } = phone;
   const afternoon = new Date(`${today()}T16:00`);
   afternoon.setDate(afternoon.getDate() - 1);

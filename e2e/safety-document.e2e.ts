@@ -1,8 +1,6 @@
 import { expect, test } from './app.ts';
 
-test('a regulation fits on the screen, its links open in the browser, and its file can be downloaded', async ({
-  phone,
-}) => {
+test('a regulation fits on the screen, opens links in the browser and offers its file', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('dispatcher');
   const opened = await phone.interceptLinks();
@@ -34,9 +32,7 @@ test('a regulation fits on the screen, its links open in the browser, and its fi
   await expect(front.getByText(/消防安全检查记录表_\d{14}/)).toBeVisible();
 });
 
-test('a contingency plan has a button that calls its first contact, and shows its team and its routes', async ({
-  phone,
-}) => {
+test('a contingency plan calls its first contact, and shows its team and routes', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('dispatcher');
   const called = await phone.interceptLinks();
@@ -53,7 +49,7 @@ test('a contingency plan has a button that calls its first contact, and shows it
   await expect(page.locator('app-galler-modal-page img').nth(2)).toBeInViewport();
 });
 
-test('each list and each part of a plan needs a right of its own; the page of a missing document closes', async ({
+test('each list and part of a plan needs its own right; a missing document closes its page', async ({
   phone,
   phoneOf,
 }) => {

@@ -6,9 +6,7 @@ import { attach } from './steps.ts';
 const rows = ({ front }: Phone) => front.locator('app-safety-row');
 
 for (const kind of KINDS) {
-  test(`${kind.name}: a draft is submitted, found by a search and exported, and its attachments are downloaded`, async ({
-    phone,
-  }) => {
+  test(`${kind.name}: a draft is submitted, found and exported, and its files are downloaded`, async ({ phone }) => {
     test.slow();
     const { front, page } = phone;
     await phone.signIn('dispatcher');
@@ -131,9 +129,7 @@ test('a returned record keeps all fields and files that were not changed', async
   await expect(front.getByText(stored.topicName)).toBeVisible();
 });
 
-test('the form of a record keeps its entries after failed requests, and the record is created only once', async ({
-  phone,
-}) => {
+test('a form keeps its entries after failed requests, and creates only one record', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('dispatcher');
   await fillNewRecord(phone, KINDS[0]!);
@@ -176,9 +172,7 @@ test('submitting a changed record again after a lost reply asks for confirmation
   expect((await phone.requests(MEETINGS)).map(({ method }) => method)).toEqual(['POST', 'POST']);
 });
 
-test('a draft is saved without a question if the user has undone the change that could not be saved', async ({
-  phone,
-}) => {
+test('a draft is saved without a question after an unsaved change was undone', async ({ phone }) => {
   const place = phone.front.getByLabel('会议地点');
   await phone.signIn('dispatcher');
   await fillNewRecord(phone, KINDS[0]!);
@@ -194,7 +188,7 @@ test('a draft is saved without a question if the user has undone the change that
   await phone.expectToast('保存草稿成功');
 });
 
-test('after records were deleted while the list was loading, no row is missing or shown twice', async ({ phone }) => {
+test('deleting records while the list loads neither hides nor repeats other rows', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('dispatcher');
   await phone.open('WorkingMeetingMylistPage');
@@ -228,9 +222,7 @@ test('deleting a record again after a lost reply succeeds', async ({ phone }) =>
   }
 });
 
-test('a search and its exported sheet use the year, the type and the text, even if the types load late', async ({
-  phone,
-}) => {
+test('a search and its export use year, type and text, even if the types load late', async ({ phone }) => {
   const { front } = phone;
   const WORK = '/v1/appapi/safetyRecordWork';
   const lastQuery = async (path: string) => {
@@ -267,10 +259,7 @@ test('a search and its exported sheet use the year, the type and the text, even 
   await expect.poll(() => lastQuery('page')).toEqual({ ...search, keywords: '50% & #1' });
 });
 
-test('on a small phone, a search result shows the word that was found, also in the middle of a long text', async ({
-  phone,
-  page,
-}) => {
+test('on a small phone, a search result shows the found word, even deep in a long text', async ({ phone, page }) => {
   await simulateSmallPhone(page);
   await phone.signIn('dispatcher');
   await phone.open('TraningRecordListPage');

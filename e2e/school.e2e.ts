@@ -10,7 +10,7 @@ async function openSearch(phone: Phone): Promise<void> {
   await expect(phone.page.getByText('选择学校')).toBeVisible();
 }
 
-test('a station user filters the list of schools, and the filter is kept until the sign-out', async ({ phone }) => {
+test('a station user’s filter for schools is kept until the sign-out', async ({ phone }) => {
   const { page } = phone;
   // Matches the whole name, because "小学" is also a part of school names.
   const pick = async (...names: string[]) => {
@@ -116,7 +116,7 @@ test('favourite apps can be edited once the apps have loaded, and keep their ord
   await expect(own.getByRole('button')).toHaveText(['设备报修', '安全巡查', '隐患排查']);
 });
 
-test('after scanning the code of a member, the user can bind the member to the account', async ({ phone }) => {
+test('the user can bind a member to the account by scanning a code', async ({ phone }) => {
   const { page } = phone;
   await phone.signIn('parent');
   await phone.open('HomePage');
@@ -130,7 +130,7 @@ test('after scanning the code of a member, the user can bind the member to the a
   await expect(phone.front.locator('app-named')).toHaveCount(3);
 });
 
-test('if the reply to binding a member is lost, the user can switch schools after a restart', async ({ phone }) => {
+test('if binding a member gets no reply, the user can switch schools after a restart', async ({ phone }) => {
   const { begin, send, path } = RELATIONS['a member is bound to the account']!;
   await phone.signIn('teacher');
   await begin(phone);

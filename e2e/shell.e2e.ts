@@ -8,9 +8,7 @@ const ok = (data: unknown) => ({ status: 0, data });
 test.describe('on a new phone', () => {
   test.use({ startedBefore: false });
 
-  test('the app checks for updates only after the user agrees to the policy, and shows a new policy once', async ({
-    phone,
-  }) => {
+  test('the app checks for updates only after the user’s consent, and shows a new policy once', async ({ phone }) => {
     const { page } = phone;
     const sent = async () => (await Promise.all([VERSION, POLICY].map((path) => phone.requests(path)))).flat().length;
     await phone.start();
@@ -57,7 +55,7 @@ test.describe('on a new phone', () => {
   });
 });
 
-test('a required update leaves only two choices: to download it or to close the app', async ({ phone }) => {
+test('a required update lets the user only download it or close the app', async ({ phone }) => {
   const { page, gateway } = phone;
   const release = { version: '1.0.0.1', required: true, downloadUrl: `${gateway.pagesUrl}/campus.apk` };
   await phone.answerNext({ path: VERSION, body: ok(release) });
@@ -75,9 +73,7 @@ test('a required update leaves only two choices: to download it or to close the 
   await expect(page.getByRole('alertdialog')).toBeHidden();
 });
 
-test('two simultaneous checks for an update ask one question, and a required update stays required', async ({
-  phone,
-}) => {
+test('two simultaneous checks for an update ask once, and the update stays required', async ({ phone }) => {
   const { page } = phone;
   const release = { path: VERSION, body: ok({ version: '9', required: true, downloadUrl: 'x' }) };
   await phone.signIn('teacher');
@@ -187,7 +183,7 @@ test('a scanned code opens the records of an area, a report form or a device', a
   });
 });
 
-test('an unsupported code is refused and the school stays selected; a scanned area opens the form that the user may use', async ({
+test('an unsupported code keeps the selected school; a scanned area opens a form that the user may use', async ({
   phone,
 }) => {
   const { page } = phone;
@@ -211,7 +207,7 @@ test('an unsupported code is refused and the school stays selected; a scanned ar
   await phone.expectPage('BullyingAddPage', { area: { id: 'primary-area-3' } });
 });
 
-test('a web app sets the title of its page, and going back first goes back inside the web app', async ({ phone }) => {
+test('a web app sets its title, and the back key first goes back inside it', async ({ phone }) => {
   const { page } = phone;
   await phone.signIn('dispatcher');
   await phone.openApp('知识竞赛', '警务与宣教');
@@ -233,9 +229,7 @@ test('a web app sets the title of its page, and going back first goes back insid
   await expect(page.locator('iframe')).toHaveCount(0);
 });
 
-test('a tapped notification opens its record and school; if there is no page for it, the selected school stays', async ({
-  phone,
-}) => {
+test('a tapped notification opens its record and school, or keeps the school if it has no page', async ({ phone }) => {
   const { page } = phone;
   await phone.start();
   await expect(page.getByLabel('手机号')).toBeVisible();
@@ -269,9 +263,7 @@ test('a tapped notification opens its record and school; if there is no page for
   await expect(phone.front.getByText('窗户限位器失灵')).toBeVisible();
 });
 
-test('an unfinished report is kept below the pages of tapped notifications and is sent to its own school', async ({
-  phone,
-}) => {
+test('an unfinished report stays open below tapped notifications and is sent to its own school', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('supervisor');
   await phone.open('DangerReportPage');

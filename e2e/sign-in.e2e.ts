@@ -71,7 +71,7 @@ for (const [profile, reply] of [
   ['a profile without a user', { path: '/v1/profile/read', body: { status: 0, data: null } }],
   ['no reply about the relations', { path: '/v1/relation/find', drop: true }],
 ] as const) {
-  test(`a sign-in that receives ${profile} doesn’t sign the user in`, async ({ phone }) => {
+  test(`a sign-in with ${profile} fails`, async ({ phone }) => {
     const { page } = phone;
     await phone.enterCode('teacher');
     await phone.answerNext(reply);
@@ -82,7 +82,7 @@ for (const [profile, reply] of [
   });
 }
 
-test('a failing push registration is tried five times, and not after the user has signed out', async ({ phone }) => {
+test('a failing push registration is tried five times, but stops after a sign-out', async ({ phone }) => {
   const { page } = phone;
   await page.clock.install();
   await phone.start();

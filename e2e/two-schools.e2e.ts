@@ -14,9 +14,7 @@ async function beginReport(phone: Phone): Promise<void> {
   await pickDangerArea(phone, '田径场');
 }
 
-test('a report is sent to the school in which it was begun, also after reading a record of another school', async ({
-  phone,
-}) => {
+test('a report is sent to its own school, even after a record of another school was read', async ({ phone }) => {
   const { front } = phone;
   await beginReport(phone);
   const row = { type: 'BUSINESS', appBundleId: 'danger', recordId: 'danger-12', domain: 'middle', message: '请处理' };
@@ -30,7 +28,7 @@ test('a report is sent to the school in which it was begun, also after reading a
   expect(await lastSchool(phone, '/v1/danger/create')).toBe('primary');
 });
 
-test('a report is sent to its own school, also while a record of another school covers the form', async ({ phone }) => {
+test('a report is sent to its own school, even while another school’s record covers it', async ({ phone }) => {
   const { front } = phone;
   await beginReport(phone);
   await phone.tap(/^提交$/);
@@ -44,9 +42,7 @@ test('a report is sent to its own school, also while a record of another school 
   await expect(front.getByRole('button', { name: '跑道边的井盖松动' })).toBeVisible();
 });
 
-test('a tapped notification reloads its record if the record is already shown; lists and to-dos open in their own school', async ({
-  phone,
-}) => {
+test('a tapped notification reloads an open record; lists and to-dos open in their own school', async ({ phone }) => {
   await phone.signIn('supervisor');
   for (const domain of ['primary', 'middle']) {
     await phone.tapNotification('patrol', 'day', domain);
@@ -75,7 +71,7 @@ test('a tapped notification reloads its record if the record is already shown; l
   }
 });
 
-test('scanning a code of a school that the user doesn’t belong to begins no report', async ({ phone }) => {
+test('a code of a school that isn’t the user’s begins no report', async ({ phone }) => {
   const { page } = phone;
   await phone.signIn('teacher');
   await phone.open('DangerListPage');
@@ -105,9 +101,7 @@ test('the records of a scanned area open in their own school, also after a scan 
   await expect(front.getByText('负责人：葛振华')).toBeVisible();
 });
 
-test('the user’s rights are requested when a school is selected, and again before a report if they failed to load', async ({
-  phone,
-}) => {
+test('rights that failed to load with the school are requested again before a report', async ({ phone }) => {
   const path = '/v1/relation/findDomainUserPerms';
   const requestCount = async () => (await phone.requests(path)).length;
   // The requests fail at the start, after the selection of the school, and when the scanner closes.
@@ -122,7 +116,7 @@ test('the user’s rights are requested when a school is selected, and again bef
   await phone.expectPage('DangerReportPage', { area: { id: 'middle-area-3' } });
 });
 
-test('a repairer who is also a parent repairs as a repairer, also after notifications and scans', async ({ phone }) => {
+test('a repairer who is also a parent always repairs as a repairer', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('repairer');
   await page.evaluate(async () => {
