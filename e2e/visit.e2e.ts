@@ -89,7 +89,7 @@ test('a tapped notification opens a visit; granting a visit that was cancelled m
 });
 
 test('granting a visit again after a lost reply succeeds without a second request', async ({ phone }) => {
-  // At first, the user doesn't have the right to grant visits.
+  // Until the app restarts, the user can't grant visits.
   await phone.answerNext({ path: '/v1/relation/findDomainUserPerms', body: { status: 0, data: {} } });
   await phone.signIn('teacher');
   await phone.open('AccessStaffDetailPage', { id: 'visit-1' });
@@ -124,7 +124,7 @@ test('a visit is booked and granted, another one refused, and an expired one boo
   await mother.tap('提交');
   await expect(front.getByText('您已预约成功')).toBeVisible();
 
-  // The data of the visitor is kept for the next booking.
+  // The form keeps the visitor's data, but not the host.
   await mother.tap('继续预约');
   await expect(front.getByPlaceholder('请输入被访者手机号码')).toHaveValue('');
   await front.getByPlaceholder('请输入被访者手机号码').fill('13800000002');
@@ -182,8 +182,7 @@ test('a guest is invited, the invitation is cancelled, and an expired invitation
   await front.getByRole('tab', { name: '我邀请的' }).tap();
   await teacher.tap('新建邀请');
   await fillVisitor(teacher, '访客', '检查校车');
-  // During the request, a notification opens another visit. The new invitation opens above that visit, but going back
-  // leads to the list.
+  // A notification opens visit-1 during the request. Going back from the invitation skips visit-1.
   await teacher.answerNext({ path: ORDER, delay: 500 });
   await teacher.tap('确定邀请');
   await teacher.tapNotification('accessStaf', 'visit-1');

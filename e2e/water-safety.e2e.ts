@@ -58,7 +58,7 @@ test('a record that can’t be saved keeps its entries, and a lost reply doesn�
     await phone.answer('是', '是否确认提交？');
     await phone.expectToast(outcome);
   };
-  // Simulates a colleague's record during the next attempt. The app doesn't overwrite it.
+  // The next attempt finds a colleague's record, which the app doesn't overwrite.
   const theirs = { id: 'theirs', reportState: 'NEW' };
   await phone.answerNext({ path: `${LEDGER}/search`, body: { status: 0, data: { total: 1, rows: [theirs] } } });
   const entries = [{ deviceName: '饮水机-YS-009', maintainDate: '2026-12-01' }];
@@ -135,7 +135,7 @@ test('a record isn’t sent while it is being reloaded, nor twice if its page is
   await phone.answerNext({ path: '/v1/watermaintainrecord/water-4', delay: 1500 });
   await phone.tapNotification('security-ledger', 'water-4');
   await expect(entry).toHaveCount(0);
-  // When the entries are reloaded, the question about submitting them closes.
+  // Reloading the entries closes the question about submitting.
   await expect(page.getByRole('alertdialog')).toHaveCount(0);
   await expect(entry).toHaveCount(2);
 
@@ -181,7 +181,7 @@ test('two users who edit one record keep each other’s changes, also after fail
   await leaveAndSave(phone);
   await phone.expectToast('网络连接失败，请重试');
 
-  // The service has stored YS-004 despite the lost reply. If the user removes it, submitting must remove it there, too.
+  // Despite the lost reply, the service has stored YS-004. Submitting must remove it there.
   await removeEntry(phone);
   await addEntry(phone, 'YS-001');
   await phone.tap('提交');
