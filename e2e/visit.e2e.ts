@@ -61,10 +61,7 @@ for (const [person, page, views] of VISIT_PAGES) {
   });
 }
 
-test('a tapped notification opens a visit; granting a visit that was cancelled meanwhile shows the reason', async ({
-  phone: mother,
-  phoneOf,
-}) => {
+test('a notification opens a visit, and a cancelled visit can’t be granted', async ({ phone: mother, phoneOf }) => {
   const teacher = await phoneOf('teacher');
   await teacher.tapNotification('accessStaf', 'visit-1');
   await expect(stateTag(teacher)).toHaveText('待回复');
@@ -88,7 +85,7 @@ test('a tapped notification opens a visit; granting a visit that was cancelled m
   await expect(stateTag(principal)).toHaveText('未到访');
 });
 
-test('granting a visit again after a lost reply succeeds without a second request', async ({ phone }) => {
+test('after a lost reply, granting a visit again sends no second request', async ({ phone }) => {
   // Until the app restarts, the user can't grant visits.
   await phone.answerNext({ path: '/v1/relation/findDomainUserPerms', body: { status: 0, data: {} } });
   await phone.signIn('teacher');
@@ -109,7 +106,7 @@ test('granting a visit again after a lost reply succeeds without a second reques
 const row = ({ front }: Phone, text: string | RegExp) => front.getByRole('button', { name: text });
 const todoCount = ({ front }: Phone) => front.locator('.todo').filter({ hasText: '预约管理' }).locator('.badge');
 
-test('a visit is booked and granted, another one refused, and an expired one booked again', async ({
+test('visits are booked, granted and refused, and booked again after they expire', async ({
   phone: mother,
   phoneOf,
 }) => {
@@ -173,9 +170,7 @@ test('a visit is booked and granted, another one refused, and an expired one boo
   await expect(row(mother, /2099\/03\/03/)).toContainText('已取消');
 });
 
-test('a guest is invited, the invitation is cancelled, and an expired invitation is sent again', async ({
-  phone: teacher,
-}) => {
+test('invitations are sent, cancelled, and sent again after they expire', async ({ phone: teacher }) => {
   const { front } = teacher;
   await teacher.signIn('teacher');
   await teacher.open('AccessStaffPage');
@@ -202,7 +197,7 @@ test('a guest is invited, the invitation is cancelled, and an expired invitation
   await expect(front.getByText('没有数据')).toBeVisible();
 });
 
-test('all ways to go back skip a form that was sent, but not one that is being filled in', async ({ phone }) => {
+test('every way back skips a sent form, but not an unfinished one', async ({ phone }) => {
   test.slow();
   const { front } = phone;
   await phone.signIn('mother');
@@ -248,9 +243,7 @@ test('deleting a visit shows a message and removes the visit from the lists', as
   await expect(row(mother, /已过期|预约失败/)).toHaveCount(0);
 });
 
-test('staff who are also parents answer visits as staff and see their bookings as parents, and their selected role stays', async ({
-  phone,
-}) => {
+test('a visit opens in the right role, without changing the selected role', async ({ phone }) => {
   const { page } = phone;
   const head = page.locator('app-message-page app-school-head');
   const countRequests = async () => (await phone.requests(`${ORDER}/getCountByReservation`)).length;
@@ -276,9 +269,7 @@ test('staff who are also parents answer visits as staff and see their bookings a
   await expect(head).toContainText('方静怡 家长');
 });
 
-test('the pages after a booking belong to its school, also if a notification opens another school during the request', async ({
-  phone,
-}) => {
+test('the pages after a booking keep its school, even if a notification opens another school', async ({ phone }) => {
   const { front } = phone;
   const sendBelowNotification = async (path: string, send: () => Promise<void>, text: string) => {
     await phone.answerNext({ path, delay: 1000 });

@@ -3,7 +3,7 @@ import { addEntry, chooseSemester, removeEntry } from './water-ledger.ts';
 
 const LEDGER = '/v1/waterledger';
 
-test('a record is saved, continued and submitted, and opens from its notification', async ({ phone, phoneOf }) => {
+test('a record can be saved, submitted later, and opened from its notification', async ({ phone, phoneOf }) => {
   test.slow();
   const { front } = phone;
   await phone.signIn('dispatcher');
@@ -34,10 +34,7 @@ test('a record is saved, continued and submitted, and opens from its notificatio
   await expect(principal.front.getByRole('button', { name: '图片1' })).toBeVisible();
 });
 
-test('a record that can’t be saved keeps its entries, and a lost reply doesn’t create a second record', async ({
-  phone,
-  phoneOf,
-}) => {
+test('failed requests neither lose entries nor create a second record', async ({ phone, phoneOf }) => {
   const { front } = phone;
   await phone.signIn('dispatcher');
   await phone.open('WaterSafetyAddPage');
@@ -123,9 +120,7 @@ test('a stored record can be changed only after all its entries have loaded', as
   expect(await phone.requests(`${LEDGER}/water-4/tempsave`)).toHaveLength(0);
 });
 
-test('a record isn’t sent while it is being reloaded, nor twice if its page is left during the request', async ({
-  phone,
-}) => {
+test('a record isn’t sent while it reloads, nor twice if the user leaves', async ({ phone }) => {
   const { front, page } = phone;
   const entry = front.getByRole('button', { name: /^\d\./ });
   await phone.signIn('dispatcher');
@@ -152,10 +147,7 @@ test('a record isn’t sent while it is being reloaded, nor twice if its page is
   expect(sent.map(({ body }) => body.insertList.length)).toEqual([1]);
 });
 
-test('two users who edit one record keep each other’s changes, also after failed requests', async ({
-  phone,
-  phoneOf,
-}) => {
+test('two users can edit one record without losing changes, even if requests fail', async ({ phone, phoneOf }) => {
   const colleague = await phoneOf('supervisor');
   await phone.signIn('dispatcher');
   for (const one of [phone, colleague]) {
