@@ -61,10 +61,7 @@ for (const [person, page, views] of VISIT_PAGES) {
   });
 }
 
-test('a tapped notification opens a visit; granting a visit that was cancelled meanwhile shows the reason', async ({
-  phone: mother,
-  phoneOf,
-}) => {
+test('a notification opens a visit, and a cancelled visit can’t be granted', async ({ phone: mother, phoneOf }) => {
   const teacher = await phoneOf('teacher');
   await teacher.tapNotification('accessStaf', 'visit-1');
   await expect(stateTag(teacher)).toHaveText('待回复');
@@ -88,8 +85,8 @@ test('a tapped notification opens a visit; granting a visit that was cancelled m
   await expect(stateTag(principal)).toHaveText('未到访');
 });
 
-test('granting a visit again after a lost reply succeeds without a second request', async ({ phone }) => {
-  // At first, the user doesn't have the right to grant visits.
+test('after a lost reply, granting a visit again sends no second request', async ({ phone }) => {
+  // Until the app restarts, the user can't grant visits.
   await phone.answerNext({ path: '/v1/relation/findDomainUserPerms', body: { status: 0, data: {} } });
   await phone.signIn('teacher');
   await phone.open('AccessStaffDetailPage', { id: 'visit-1' });
@@ -109,7 +106,7 @@ test('granting a visit again after a lost reply succeeds without a second reques
 const row = ({ front }: Phone, text: string | RegExp) => front.getByRole('button', { name: text });
 const todoCount = ({ front }: Phone) => front.locator('.todo').filter({ hasText: '预约管理' }).locator('.badge');
 
-test('a visit is booked and granted, another one refused, and an expired one booked again', async ({
+test('visits are booked, granted and refused, and booked again after they expire', async ({
   phone: mother,
   phoneOf,
 }) => {
@@ -124,7 +121,7 @@ test('a visit is booked and granted, another one refused, and an expired one boo
   await mother.tap('提交');
   await expect(front.getByText('您已预约成功')).toBeVisible();
 
-  // The data of the visitor is kept for the next booking.
+  // The form keeps the visitor's data, but not the host.
   await mother.tap('继续预约');
   await expect(front.getByPlaceholder('请输入被访者手机号码')).toHaveValue('');
   await front.getByPlaceholder('请输入被访者手机号码').fill('13800000002');
@@ -173,17 +170,14 @@ test('a visit is booked and granted, another one refused, and an expired one boo
   await expect(row(mother, /2099\/03\/03/)).toContainText('已取消');
 });
 
-test('a guest is invited, the invitation is cancelled, and an expired invitation is sent again', async ({
-  phone: teacher,
-}) => {
+test('invitations are sent, cancelled, and sent again after they expire', async ({ phone: teacher }) => {
   const { front } = teacher;
   await teacher.signIn('teacher');
   await teacher.open('AccessStaffPage');
   await front.getByRole('tab', { name: '我邀请的' }).tap();
   await teacher.tap('新建邀请');
   await fillVisitor(teacher, '访客', '检查校车');
-  // During the request, a notification opens another visit. The new invitation opens above that visit, but going back
-  // leads to the list.
+  // A notification opens visit-1 during the request. Going back from the invitation skips visit-1.
   await teacher.answerNext({ path: ORDER, delay: 500 });
   await teacher.tap('确定邀请');
   await teacher.tapNotification('accessStaf', 'visit-1');
@@ -203,7 +197,7 @@ test('a guest is invited, the invitation is cancelled, and an expired invitation
   await expect(front.getByText('没有数据')).toBeVisible();
 });
 
-test('all ways to go back skip a form that was sent, but not one that is being filled in', async ({ phone }) => {
+test('every way back skips a sent form, but not an unfinished one', async ({ phone }) => {
   test.slow();
   const { front } = phone;
   await phone.signIn('mother');
@@ -249,9 +243,7 @@ test('deleting a visit shows a message and removes the visit from the lists', as
   await expect(row(mother, /已过期|预约失败/)).toHaveCount(0);
 });
 
-test('staff who are also parents answer visits as staff and see their bookings as parents, and their selected role stays', async ({
-  phone,
-}) => {
+test('a visit opens in the right role, without changing the selected role', async ({ phone }) => {
   const { page } = phone;
   const head = page.locator('app-message-page app-school-head');
   const countRequests = async () => (await phone.requests(`${ORDER}/getCountByReservation`)).length;
@@ -277,9 +269,7 @@ test('staff who are also parents answer visits as staff and see their bookings a
   await expect(head).toContainText('方静怡 家长');
 });
 
-test('the pages after a booking belong to its school, also if a notification opens another school during the request', async ({
-  phone,
-}) => {
+test('the pages after a booking keep its school, even if a notification opens another school', async ({ phone }) => {
   const { front } = phone;
   const sendBelowNotification = async (path: string, send: () => Promise<void>, text: string) => {
     await phone.answerNext({ path, delay: 1000 });

@@ -1,7 +1,7 @@
 import { expect, type Phone } from './app.ts';
 import { attach } from './steps.ts';
 
-/** `place` is 0 for the present semester and 1 for the previous one. */
+/** `place` is 0 for the current semester, 1 for the previous one. */
 export async function chooseSemester(phone: Phone, place = 0): Promise<string> {
   await phone.tap(/^学期/);
   const choice = phone.page.locator('ion-action-sheet').getByRole('button', { name: '学期' }).nth(place);

@@ -3,7 +3,7 @@ import { addEntry, chooseSemester, removeEntry } from './water-ledger.ts';
 
 const LEDGER = '/v1/waterledger';
 
-test('a record is saved, continued and submitted, and opens from its notification', async ({ phone, phoneOf }) => {
+test('a record can be saved, submitted later, and opened from its notification', async ({ phone, phoneOf }) => {
   test.slow();
   const { front } = phone;
   await phone.signIn('dispatcher');
@@ -34,10 +34,7 @@ test('a record is saved, continued and submitted, and opens from its notificatio
   await expect(principal.front.getByRole('button', { name: '图片1' })).toBeVisible();
 });
 
-test('a record that can’t be saved keeps its entries, and a lost reply doesn’t create a second record', async ({
-  phone,
-  phoneOf,
-}) => {
+test('failed requests neither lose entries nor create a second record', async ({ phone, phoneOf }) => {
   const { front } = phone;
   await phone.signIn('dispatcher');
   await phone.open('WaterSafetyAddPage');
@@ -58,7 +55,7 @@ test('a record that can’t be saved keeps its entries, and a lost reply doesn�
     await phone.answer('是', '是否确认提交？');
     await phone.expectToast(outcome);
   };
-  // Simulates a colleague's record during the next attempt. The app doesn't overwrite it.
+  // The next attempt finds a colleague's record, which the app doesn't overwrite.
   const theirs = { id: 'theirs', reportState: 'NEW' };
   await phone.answerNext({ path: `${LEDGER}/search`, body: { status: 0, data: { total: 1, rows: [theirs] } } });
   const entries = [{ deviceName: '饮水机-YS-009', maintainDate: '2026-12-01' }];
@@ -123,9 +120,7 @@ test('a stored record can be changed only after all its entries have loaded', as
   expect(await phone.requests(`${LEDGER}/water-4/tempsave`)).toHaveLength(0);
 });
 
-test('a record isn’t sent while it is being reloaded, nor twice if its page is left during the request', async ({
-  phone,
-}) => {
+test('a record isn’t sent while it reloads, nor twice if the user leaves', async ({ phone }) => {
   const { front, page } = phone;
   const entry = front.getByRole('button', { name: /^\d\./ });
   await phone.signIn('dispatcher');
@@ -135,7 +130,7 @@ test('a record isn’t sent while it is being reloaded, nor twice if its page is
   await phone.answerNext({ path: '/v1/watermaintainrecord/water-4', delay: 1500 });
   await phone.tapNotification('security-ledger', 'water-4');
   await expect(entry).toHaveCount(0);
-  // When the entries are reloaded, the question about submitting them closes.
+  // Reloading the entries closes the question about submitting.
   await expect(page.getByRole('alertdialog')).toHaveCount(0);
   await expect(entry).toHaveCount(2);
 
@@ -152,10 +147,7 @@ test('a record isn’t sent while it is being reloaded, nor twice if its page is
   expect(sent.map(({ body }) => body.insertList.length)).toEqual([1]);
 });
 
-test('two users who edit one record keep each other’s changes, also after failed requests', async ({
-  phone,
-  phoneOf,
-}) => {
+test('two users can edit one record without losing changes, even if requests fail', async ({ phone, phoneOf }) => {
   const colleague = await phoneOf('supervisor');
   await phone.signIn('dispatcher');
   for (const one of [phone, colleague]) {
@@ -181,7 +173,7 @@ test('two users who edit one record keep each other’s changes, also after fail
   await leaveAndSave(phone);
   await phone.expectToast('网络连接失败，请重试');
 
-  // The service has stored YS-004 despite the lost reply. If the user removes it, submitting must remove it there, too.
+  // Despite the lost reply, the service has stored YS-004. Submitting must remove it there.
   await removeEntry(phone);
   await addEntry(phone, 'YS-001');
   await phone.tap('提交');

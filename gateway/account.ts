@@ -27,7 +27,7 @@ export const account: Feature = ({ open, profile, platform, platformOpen }, worl
   );
   open.post('/v2/auth/code/check', ({ body }) => checkCode(body.username, body.code), 'passKey');
 
-  /** Each code works once. With a code, a new phone number gets an account. */
+  /** Each code works once. Signing in with a code registers a new number. */
   const signIn = (body: Json) => {
     checkClient(body);
     const { grantType, username, code } = body;
@@ -43,7 +43,7 @@ export const account: Feature = ({ open, profile, platform, platformOpen }, worl
   profile.post('/v2/platform-app/auth/token', ({ body }) => signIn(body), 'authKey');
   open.post('/v2/auth/token', ({ body }) => signIn(body), 'passKey');
 
-  // in spite of the path, returns whether a phone number has no password yet
+  // returns whether a phone number has no password yet, despite the path
   platformOpen.post(
     '/profile-app/public/open/v1/auth/code/check',
     ({ body }) => !world.account(body.username)?.password,

@@ -13,8 +13,8 @@ export const COUNTED_APP_IDS = [
 ];
 
 /**
- * An app in the launcher. `frontUrl` is the name of a page in `src/pages`, or the path of a web app.
- * `permissions` are codes joined by ",": users see the app if they have one of them.
+ * An app in the launcher. `frontUrl` is the name of a page in `src/pages`, or the path of a web app. `permissions` are
+ * codes joined by ",". Users need one of them.
  */
 type App = [bundleId: string, name: string, frontUrl: string, icon: string, permissions?: string];
 

@@ -7,7 +7,6 @@ interface AreaNode {
   children: AreaNode[];
 }
 
-/** The areas of a school, which many features use. */
 export const areas: Feature = ({ danger }, world) => {
   danger.post('/v1/area/tree', ({ school }): AreaNode => {
     const below = (parent: string | null): AreaNode[] =>

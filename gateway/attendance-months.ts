@@ -18,13 +18,12 @@ import {
 import { refuse, type Call, type Feature } from './router.ts';
 import { nameInGrade, type Member } from './school.ts';
 
-/** Attendance rates, the attendance of a person in a month, and single punches. */
+/** Attendance rates, a person's monthly attendance, and single punches. */
 export const attendanceMonths: Feature = ({ attendance }, world) => {
   const check = (allowed: boolean) => {
     if (!allowed) throw refuse(1004, '您无权限访问');
   };
 
-  // the attendance rates of pupils and staff
   const rules = [PUPILS_RULE, STAFF_RULE];
   const pointsOn = (date: string, { points }: PunchRule) =>
     schoolDays(periodOf(date)).flatMap((day) => points.filter((point) => dueAt(day, point) <= Date.now()));
@@ -43,7 +42,7 @@ export const attendanceMonths: Feature = ({ attendance }, world) => {
   };
   const classesOf = ({ school }: Call, grade: string) =>
     world.classes.filter((one) => one.domain === school.id && (!grade || one.grade === grade));
-  /** Returns the classes or departments to which a rule applies, with their members. */
+  /** Returns the classes or departments of a rule, with their members. */
   const groupsOf = (call: Call, { userType }: PunchRule) => {
     const members = world.members.filter((one) => one.domain === call.school.id && one.userType === userType);
     if (userType === 'STUDENT') {
@@ -93,7 +92,6 @@ export const attendanceMonths: Feature = ({ attendance }, world) => {
     }));
   });
 
-  // the attendance of a person in a month
   const monthOf = (person: Member, month = '', state = '') => {
     const period = periodOf(month);
     const punches = punchesOf(world, [person], period);
@@ -156,7 +154,7 @@ export const attendanceMonths: Feature = ({ attendance }, world) => {
     };
   });
 
-  // notifies parents of their child's last arrival at school before today
+  // sample notifications about each child's last arrival before today
   const lastTwoWeeks = { start: midnight(Date.now(), -14), end: midnight(Date.now()) };
   for (const parent of world.accounts.flatMap(({ members }) => members)) {
     for (const child of parent.userType === 'PATRIARCH' ? parent.family : []) {

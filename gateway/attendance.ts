@@ -3,7 +3,7 @@ import { countsOf, leaveRecord, leavesOf, punchRecord, punchesOf } from './punch
 import { refuse, type Call, type Feature } from './router.ts';
 import { nameInGrade, type Absence, type Member, type World } from './school.ts';
 
-/** Creates leave for the staff of the primary school in turn, on two days of each month since September 2026. */
+/** Creates leave for the staff of the primary school, in turn: two days a month since September 2026. */
 function staffLeave(world: World): Absence[] {
   const staff = world.members.filter(({ domain, departmentId }) => domain === 'primary' && departmentId);
   const hour = 3_600_000;
@@ -32,7 +32,7 @@ interface Follow {
   bindType: GroupType;
 }
 
-/** The attendance of classes and departments, and the classes and departments that a member follows. */
+/** The attendance of classes and departments, which members can follow. */
 export const attendance: Feature = ({ attendance }, world) => {
   world.absences.push(...staffLeave(world));
 

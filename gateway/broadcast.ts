@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { refuse, type Feature, type Json, type OpenCall } from './router.ts';
 import type { School } from './school.ts';
 
-/** The zones of each school with their terminals (loudspeakers). The app hides the "_" and the number in names. */
+/** Each school's zones with their terminals (loudspeakers). The app hides "_" and the number in names. */
 const ZONES: readonly [zone: string, terminals: readonly [name: string, volume: number, onLine?: boolean][]][] = [
   ['教学楼', [['一楼走廊_101', 40], ['二楼走廊_102', 45], ['三楼走廊_103', 50, false]]], // prettier-ignore
   ['操场', [['主席台_201', 80], ['跑道东侧_202', 70]]], // prettier-ignore
@@ -18,7 +18,7 @@ interface Playback {
   url: string;
   /** The names of the terminals. */
   terminals: string[];
-  /** The volume that a request has set. Otherwise, each terminal uses its own volume. */
+  /** Set by a request. By default, each terminal keeps its own volume. */
   volume?: string;
   stopped: boolean;
 }

@@ -6,8 +6,8 @@ import type { Member } from './school.ts';
 import { contentTypeOf } from './static.ts';
 
 /*
- * Reports of bullying. A request to change a report contains the whole report: fields that are missing are lost.
- * `defuseId` (the members in charge) and `helperId` are member ids joined by ",", times are epoch seconds.
+ * Reports of bullying. A change replaces the whole report: missing fields are lost. `defuseId` (the members in charge)
+ * and `helperId` are member ids joined by ",". Times are epoch seconds.
  */
 
 const STATES: Record<string, string> = {
@@ -29,7 +29,7 @@ export const bullying: Feature = ({ campus }, world) => {
   const reports = new Map<string, Json>();
   const steps: Json[] = [];
   const comments: Json[] = [];
-  /** The ids of the members who like a report or comment, by the id of that report or comment. */
+  /** The ids of members, by the id of the report or comment that they like. */
   const fans = new Map<string, Set<string>>();
 
   const may = (member: Member, ...actions: string[]) =>
@@ -54,7 +54,7 @@ export const bullying: Feature = ({ campus }, world) => {
       ? may(member, 'dispatch')
       : ['ASSIGNED', 'PROCESSING'].includes(state) && includesId(proccess?.defuseId, member.id));
 
-  /** Refuses everybody except the reporter and the members who may dispatch or handle reports. */
+  /** Only for the reporter, and for members who may dispatch or handle reports. */
   const find = (id: string, { member }: Call): Json => {
     const report = reports.get(id);
     if (!report) throw refuse(404, '该上报不存在或已被删除');
@@ -106,7 +106,7 @@ export const bullying: Feature = ({ campus }, world) => {
       createTime: time,
       checkView: false,
       proccess: null,
-      // the app doesn't use these fields, but sends them back with each change
+      // the app only sends these three fields back with each change
       updateTime: null,
       serialNo: `QL${time}${number}`,
       anonymous: false,
@@ -114,7 +114,7 @@ export const bullying: Feature = ({ campus }, world) => {
     reports.set(id, report);
     notifyConcerned(report, by, time);
   };
-  /** Replaces a report by the one in a request, except for the fields that requests may not change. */
+  /** Replaces a report, but keeps the fields that requests may not change. */
   const replace = (body: Json, by: Member, change: Json = {}, time = seconds()) => {
     const { id, domain, schoolName, createBy, updateBy, createTime } = reports.get(body.id);
     const regionName = world.area(body.regionId)?.name ?? null;

@@ -43,7 +43,7 @@ const WAITING = ['WAIT', 'JOIN', 'RETURN'];
 const REVIEW_MS = 3000;
 const RETURN_REMARK = '灭火器检查记录缺少签字，请补充后重新填报并盖章';
 
-/** Returns all questions of some parts, including those in nested groups. */
+/** Returns the questions of some parts, also from nested groups. */
 const questionsOf = (nodes: Json[]): Json[] =>
   nodes.flatMap(({ items, itemOptions }) => (items ? questionsOf(items) : itemOptions));
 
@@ -120,7 +120,7 @@ export const bureau: Feature = ({ patrol }, world) => {
       );
     }
   });
-  // in the table with 500 questions, three are answered, and the first answer reports a problem
+  // three of the 500 questions are answered, the first with a problem
   const [startedTable] = tasks.get('inspection-4')!.ledgers;
   questionsOf(startedTable!.parts)
     .slice(0, 3)
@@ -234,7 +234,7 @@ export const bureau: Feature = ({ patrol }, world) => {
     }[task.joinState];
     checkState(task.taskState !== 'PUBLISH' && editable?.[what], '当前状态不能修改，请刷新后重试');
   };
-  /** Stores all answers of a request, or none if one of them is invalid. */
+  /** Stores the answers in a request, or none if one is invalid. */
   const saveAnswers = (table: Table, { checkItems, unPassedNum }: Json, complete: boolean) => {
     checkEditable(table, 'answers');
     const questionById = new Map(questionsOf(table.parts).map((question) => [question.id, question]));

@@ -1,12 +1,12 @@
-/* Days and months begin at midnight in the local time zone, which must be the same for the gateway and the app. */
+/* Days and months begin at local midnight. The gateway and the app need the same time zone. */
 
-/** Returns the midnight at which the day of `time` begins, or the midnight some days later. */
+/** Returns the start of the day of `time`, or of the day `days` later. */
 export function midnight(time: number, days = 0): number {
   const date = new Date(time);
   return new Date(date.getFullYear(), date.getMonth(), date.getDate() + days).getTime();
 }
 export const monday = (time: number) => midnight(time, -((new Date(time).getDay() + 6) % 7));
-/** Returns the first midnight of the month of `time`, or of the month some months later. */
+/** Returns the start of the month of `time`, or of the month `months` later. */
 export function firstOfMonth(time: number, months = 0): number {
   const date = new Date(time);
   return new Date(date.getFullYear(), date.getMonth() + months).getTime();

@@ -2,14 +2,14 @@ import { Reply, refuse, type Feature } from './router.ts';
 
 interface Camera {
   name: string;
-  /** 1: the address must be requested with `monitorPoint`. Otherwise, `htpurl` leads to a video or a web player. */
+  /** 1: the app requests the video's address with `monitorPoint`. Otherwise, `htpurl` is a video or web player. */
   accessPlatform: number;
   monitorPoint?: string;
   transmode?: string;
   htpurl?: string;
 }
 
-/** Returns a playlist that repeats the sample clip for two minutes, in place of a live stream. */
+/** Returns a playlist in place of a live stream: two minutes of the sample clip. */
 const playlist = (clip: string) => `#EXTM3U
 #EXT-X-VERSION:7
 #EXT-X-TARGETDURATION:3

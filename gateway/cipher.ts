@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 
-// des.js has no types. Node's own crypto module doesn't support single DES.
+// Node's crypto has no single DES, and des.js has no types.
 const { DES } = createRequire(import.meta.url)('des.js') as {
   DES: {
     create(options: { type: 'encrypt' | 'decrypt'; key: Uint8Array }): {

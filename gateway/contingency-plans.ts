@@ -93,7 +93,7 @@ const PLANS: Plan[] = [
   },
 ];
 
-/** Only the people to call differ from school to school. */
+/** The schools' plans differ only in the people to call. */
 export const contingencyPlans: Feature = ({ campus }, world) => {
   const createTime = (index: number) => Math.floor(Date.now() / 1000) - (20 + index * 31) * 24 * 3600;
   campus.get('/v1/app/emergencyPlan/page', ({ member, query }) => {

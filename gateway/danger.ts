@@ -2,7 +2,7 @@ import { refuse, type Feature } from './router.ts';
 import { DANGERS, sampleRecords } from './sample-records.ts';
 import { acceptStep, dispatchStep, handleStep, withAcceptance, workflow } from './workflow.ts';
 
-/** The safety checks in an area, by a pattern that matches the name of the area. */
+/** The safety checks in areas, by a pattern for the area's name. */
 const CHECKS: [RegExp, string[]][] = [
   [/食堂|后厨|餐厅/, ['燃气安全', '食品留样', '防滑地面']],
   [/教室|图书馆|活动室|午睡室/, ['用电安全', '门窗护栏', '桌椅书柜']],
@@ -21,7 +21,7 @@ export const danger: Feature = ({ danger }, world) => {
     noun: '隐患',
     exportPath: 'export',
     ownFields: ({ areaIds = [] }, domain) => {
-      // selecting a building also selects its rooms, which aren't named separately
+      // the report names a selected building without its rooms
       const areas = (areaIds as string[])
         .flatMap((id) => world.area(id) ?? [])
         .filter((area) => area.domain === domain && !areaIds.includes(area.parentId));

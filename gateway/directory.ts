@@ -6,7 +6,7 @@ import { CLUBS, LINKAGE, OFFICERS, RESIDENTS } from './sample-directory.ts';
 import { SCHOOL_WITHOUT_DATA } from './sample-precaution.ts';
 import type { Member, School } from './school.ts';
 
-/** The year in which the school year began, in September. */
+/** The calendar year in which the school year began. */
 const schoolYear = new Date(firstOfMonth(Date.now(), -8)).getFullYear();
 const GRADES = ['一', '二', '三', '四', '五', '六', '七', '八', '九'];
 
@@ -90,7 +90,7 @@ export const directory: Feature = ({ campus, emergency }, world) => {
     workUnit: pick(['云溪市第一人民医院', '临江区供电公司', '个体经营', '云溪纺织厂', ''], seedOf(member.id)),
   });
 
-  /** Adds two routes for one kind of members: a search by name, and the details of a single member. */
+  /** Adds two routes for a kind of member: a search by name, and the details of one. */
   const addPeopleRoutes = (
     name: string,
     permission: string,
@@ -201,7 +201,7 @@ export const directory: Feature = ({ campus, emergency }, world) => {
     check(call, 'school:read');
     return facts(call.school);
   });
-  // the same data for the "三防建设" pages
+  // for the "三防建设" pages
   emergency.get('/v1/school/message/findAll', ({ school }) =>
     school.id === SCHOOL_WITHOUT_DATA ? { rows: [], total: 0 } : facts(school),
   );

@@ -17,8 +17,8 @@ interface CommentNode {
 }
 
 /**
- * Adds the routes for comments and likes of records, and for likes of comments. `check` throws if the user may not see
- * the record.
+ * Adds the routes for comments, and for likes of records and comments. `check` throws if the user may not see the
+ * record.
  */
 export function discussion(
   service: Service<Call>,
@@ -27,7 +27,7 @@ export function discussion(
   check: (id: string, call: Call) => unknown,
 ) {
   const comments: Comment[] = [];
-  /** The ids of the members who like a record or comment, by the id of that record or comment. */
+  /** The ids of members, by the id of the record or comment that they like. */
   const fans = new Map<string, Set<string>>();
   const fansOf = (id: string) => fans.get(id) ?? fans.set(id, new Set()).get(id)!;
   const likes = (id: string, { member }: Call) => ({ isLike: fansOf(id).has(member.id), likeNum: fansOf(id).size });

@@ -9,7 +9,7 @@ const RELATIONS = withIds('relation', [
   '学校与居民',
 ]);
 
-/** Conflicts between people at a school. A settled dispute is completed at once, without the step "accept". */
+/** Conflicts between people at a school. There is no step "accept": settled disputes are completed. */
 export const dispute: Feature = ({ dispute }, world) => {
   dispute.post('/v1/dispute/type/all', () => TYPES);
   dispute.post('/v1/dispute/relation/all', () => RELATIONS);
@@ -64,6 +64,6 @@ export const dispute: Feature = ({ dispute }, world) => {
       return { typeId: idOf(TYPES, type), relationId: idOf(RELATIONS, relation) };
     },
   });
-  // a sample dispute counts as read if another member has taken a step
+  // sample disputes count as read after another member's step
   for (const report of records.reports()) report.readState = report.updateBy !== report.createBy;
 };

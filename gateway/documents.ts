@@ -54,7 +54,7 @@ function zip(files: Record<string, string>): Buffer {
   let offset = 0;
   for (const [name, text] of Object.entries(files)) {
     const data = Buffer.from(text);
-    // the fields in both headers of a file: version, flags, method, time, date, checksum, two sizes, two lengths
+    // in the header and the directory: version, flags, method, time, date, checksum, sizes, lengths
     const commonFields = Buffer.alloc(26);
     commonFields.writeUInt16LE(20, 0);
     commonFields.writeUInt16LE(33, 8);

@@ -14,7 +14,7 @@ const GRADES: Record<string, readonly string[]> = {
 };
 const YOUNG_GRADES = /班|[一二三]年级/;
 
-/** Returns the number of the current week in the term, or of the term's last week during the holidays. */
+/** Returns the number of the current week in the term. Holidays count as the last week. */
 function schoolWeek(now = Date.now()): number {
   const year = new Date(now).getFullYear();
   const terms = [new Date(year, 1, 17), new Date(year, 8, 1), new Date(year - 1, 8, 1)];
@@ -104,7 +104,7 @@ export const education: Feature = ({ campus }, world) => {
   const grades = Object.values(GRADES)
     .flat()
     .map((name, index) => ({ id: index + 1, name }));
-  /** The id of a lesson consists of the id of the grade and the week. */
+  /** The id 312 means week 12 of the grade with id 3. */
   const planOf = (gradeId: number, week: number) => {
     const grade = grades.find(({ id }) => id === gradeId);
     const lesson = TERM[week - 1];

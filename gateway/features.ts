@@ -32,7 +32,7 @@ import { storage } from './storage.ts';
 import { visitors } from './visitors.ts';
 import { waterSafety } from './water-safety.ts';
 
-/** `storage` must come after `cameras`, because its route "/*" also matches the paths of live streams. */
+/** `cameras` must come before `storage`, whose route "/*" also matches live streams. */
 export const features: readonly Feature[] = [
   account,
   alarmContacts,

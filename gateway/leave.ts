@@ -38,7 +38,7 @@ export const leave: Feature = ({ attendance }, world) => {
     return found;
   };
 
-  /** Adds granted leave to `world.absences`, and removes leave in other states. */
+  /** `world.absences` contains only granted leave. */
   const updateAbsence = ({ info }: Leave) => {
     const index = world.absences.findIndex(({ id }) => id === info.id);
     if (index >= 0) world.absences.splice(index, 1);
@@ -51,11 +51,11 @@ export const leave: Feature = ({ attendance }, world) => {
     world.absences.push({ id: info.id, memberId: info['userId'], start, end, createTime });
   };
 
-  /** Notifies the head teacher of requests, and the parent of the teacher's decisions. */
+  /** Also notifies the head teacher of requests, and parents of decisions. */
   const changeState = (leave: Leave, state: State, by: Member, time = Date.now()) => {
     const { info } = leave;
     info.state = state;
-    // each step has a photo: for RETURN, of the member who took the step, otherwise of the head teacher
+    // steps show the head teacher's photo, but RETURN shows who took the step
     const { avatar: photo } = (state !== 'RETURN' && world.member(info['ownerId'])) || by;
     leave.steps.push({ state, createBy: by.id, createTime: seconds(time), photo });
     updateAbsence(leave);
@@ -165,7 +165,7 @@ export const leave: Feature = ({ attendance }, world) => {
     check(query['ownerId'] === member.id);
     const owners = query['searchType'] === 'multiple' ? ownIds(call) : [member.id];
     const waiting = newestFirst(({ ownerId, state }) => owners.includes(ownerId) && state === query['state']);
-    // with `ownerId`, the app can open leave from another school of the user
+    // the app needs `ownerId` to open leave from the user's other schools
     return paged(
       waiting.map((info) => ({ ...row(info), ownerId: info['ownerId'] })),
       query,

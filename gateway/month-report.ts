@@ -6,9 +6,9 @@ import type { School } from './school.ts';
 
 const REPORTS = '/v1/webapi/monthlyreport';
 const REQUIRED_FIELDS = ['author', 'mobile', 'securityName', 'comprehensive', 'production'];
-/** A past month without a report, counted back from the current month. */
+/** Counted back from the current month. */
 const MONTH_WITHOUT_REPORT = 3;
-/** The month of the oldest report, counted back from the current month. */
+/** Counted back from the current month. */
 const OLDEST_MONTH = 13;
 
 interface Report {

@@ -13,7 +13,7 @@ const PAGES: Record<string, [title: string, body: string]> = {
     `<video autoplay loop muted playsinline style="position: fixed; inset: 0; width: 100%; height: 100%; background: #000"></video>
     <script>document.querySelector('video').src = new URLSearchParams(location.search).get('clip')</script>`,
   ],
-  // a web app sends the title of its page to the app, and whether the back button closes the web app
+  // web apps send the app their title, and whether the back button closes them
   '/webapp/index.html': [
     '安全知识竞赛',
     `<p>今日一题：发现灭火器压力不足，应当怎么做？</p>

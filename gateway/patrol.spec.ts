@@ -27,7 +27,7 @@ const release = (more: Json) => ({
 });
 
 describe('a released plan', () => {
-  it('has a task for each group and day, which is hidden until that day', async () => {
+  it('has a task for each group and day, hidden until its day', async () => {
     const { world, send } = service();
     const count = async () => (await send('guard', 'patrol/anytime/count')).data;
     const before = await count();
@@ -45,7 +45,7 @@ describe('a released plan', () => {
     ]);
   });
 
-  it('has weekly tasks from Monday to Sunday, cut off at the start and end of the plan', async () => {
+  it('has weekly tasks from Monday to Sunday, but only within the plan', async () => {
     const { send } = service();
     const [sunday, tuesday] = [midnight(monday(today), -8), midnight(monday(today), 1)];
     const plan = release({ type: 'WEEK', name: '跨周', startDate: sunday, endDate: tuesday });
@@ -61,7 +61,7 @@ describe('a released plan', () => {
 });
 
 describe('a patrol task', () => {
-  it('keeps earlier answers when another draft is saved, and creates danger reports when it is finished', async () => {
+  it('keeps the answers of earlier drafts, and reports dangers when it is finished', async () => {
     const { world, send } = service();
     const { data: areas } = await send('guard', 'patrol/patrol-1-2-1/area');
     const [first, second] = areas[0].items;
@@ -91,7 +91,7 @@ describe('a patrol task', () => {
     ['a draft for a finished task', 'guard', 'patrol-1-1-1/temp/save', {}, 409],
     ['a danger without an area', 'guard', 'patrol-1-2-1/check', { dangerList: [{ description: '滑' }] }, 400],
     [
-      'a change of the members without the permission',
+      'a change of the members by a guard',
       'guard',
       'patrol-1-2-1/member/update',
       { memberIds: ['primary-vice'] },

@@ -11,7 +11,7 @@ const CYCLES = ['DAY', 'WEEK', 'MONTH', 'SPECIAL'] as const;
 export type Cycle = (typeof CYCLES)[number];
 export type PatrolType = 'AREA' | 'SECURITY' | 'DEVICE';
 
-/** The members who patrol together, and the things to check: only the list for the plan's `patrolType` is set. */
+/** Members who patrol together. The `patrolType` decides which list of things to check is set. */
 interface Group {
   memberIds: string[];
   areas?: { id: string; name: string }[];
@@ -19,7 +19,7 @@ interface Group {
   devices?: { name: string; deviceId: string; groupName: string; areaName: string; areaId: string }[];
 }
 
-/** A plan as the app sends it. The dates are the midnights at which days or months begin. */
+/** A plan as the app sends it. Each date is the start of a day or month. */
 export interface Release {
   type: Cycle;
   name: string;
@@ -27,7 +27,7 @@ export interface Release {
   startDate: number;
   endDate: number;
   groups: Group[];
-  /** JSON text. In a SPECIAL plan, `time` lists the days, such as "2026/12/30,2026/12/31". */
+  /** JSON text, such as `{"time":"2026/12/30,2026/12/31"}` in a SPECIAL plan. */
   timeStr: string;
   remark?: string;
   dateList?: number[];
@@ -49,13 +49,13 @@ interface Task {
   endDate: number;
   updateTime: number;
   members: { userId: string; type: 'LEADER' | 'MEMBER' }[];
-  /** The answers by the id of the item: `{ passed, text }`, or the whole item in a SECURITY plan. */
+  /** By the id of the item: `{ passed, text }`, or in a SECURITY plan the whole item. */
   answers: Map<string, Json>;
   other: string;
   suggestion: string;
 }
 
-/** Returns the period of each task of a plan. `until` is the midnight after the last day of the period. */
+/** Returns the periods of a plan's tasks. `until` is the midnight after the last day. */
 function periods({ type, startDate, endDate, dateList, timeStr }: Release): [from: number, until: number][] {
   if (type === 'MONTH') return (dateList ?? [startDate]).map((month) => [month, firstOfMonth(month, 1)]);
   if (type === 'WEEK') {
@@ -130,7 +130,7 @@ export const patrol: Feature = ({ patrol }, world) => {
       { message: `您有新的巡查任务：${plan.name}`, appBundleId: 'patrol', recordId: id, createTime: updateTime },
     );
 
-  /** Lists leave out future tasks. */
+  /** Future tasks aren't listed. */
   const hasBegun = ({ startDate }: Task) => startDate <= Date.now();
   const begunTasks = () => [...tasks.values()].filter(hasBegun);
   const isMember = ({ members }: Task, { id }: Member) => members.some(({ userId }) => userId === id);
@@ -183,7 +183,7 @@ export const patrol: Feature = ({ patrol }, world) => {
       ...groupsToJson(patrolType, [group]),
     };
   };
-  /** Converts the cycles in filters to upper case, because the app also sends them in lower case. */
+  /** The app sends some cycles in lower case. */
   const withCapitalCycles = (query: SearchQuery): SearchQuery => ({
     ...query,
     filters: query.filters?.map((filter) =>
@@ -363,7 +363,7 @@ export const patrol: Feature = ({ patrol }, world) => {
     return entry && unitsOf(task, entry);
   });
 
-  /** Replaces all members but the leader. */
+  /** The leader stays. */
   patrol.post('/v1/patrol/:id/member/update', (call) => {
     const { member, body } = call;
     const task = find(call.params.id, call);
@@ -380,7 +380,7 @@ export const patrol: Feature = ({ patrol }, world) => {
     );
   });
 
-  /** Returns the answers in a request, with the ids of their items. Refuses items of other tasks. */
+  /** Returns the answers in a request with their item ids. Refuses items of other tasks. */
   const answersIn = (task: Task, { areaList = [], deviceList = [], securityList = [] }: Json): [string, Json][] => {
     const known = new Set([
       ...areasOf(task).flatMap(({ id, items }) => items?.map((item) => item.id) ?? id),
@@ -403,7 +403,7 @@ export const patrol: Feature = ({ patrol }, world) => {
     for (const [id, answer] of answersIn(task, call.body)) task.answers.set(id, answer);
   });
 
-  /** Items that failed only in an earlier draft count as passed. */
+  /** Failures that only a draft contains count as passed. */
   const finish = (task: Task, body: Json, updateTime = Date.now()) => {
     const answers = new Map(answersIn(task, body));
     for (const [id, { passed }] of task.answers) if (passed === false) task.answers.delete(id);

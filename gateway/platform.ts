@@ -47,7 +47,7 @@ export const platform: Feature = ({ open, platform }, world) => {
   });
 
   /*
-   * Sample QR codes, which also work with other ids of the sample data:
+   * Sample QR codes (other ids of the sample data work, too):
    *   quillon:area:primary-area-3               the first classroom, without open reports
    *   quillon:area:primary-area-27              the kitchen, with an open danger report
    *   quillon:equipment:primary-device-1-1      a fire extinguisher

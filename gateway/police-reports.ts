@@ -10,7 +10,7 @@ interface WorkReport {
   createTime: number;
 }
 
-/** The monthly work reports of school police, since January of the year before last. */
+/** The monthly work reports of school police from this year and the last two. */
 export const policeReports: Feature = ({ emergency, inspection }, world) => {
   const months = 24 + new Date().getMonth();
   const reports = world.members

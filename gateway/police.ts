@@ -90,7 +90,7 @@ export const police: Feature = ({ signin }, world) => {
     return found;
   };
 
-  // the only reply of this service with a `code`
+  // this service sends a `code` only here
   signin.get('/v1/appapi/policepatrollog/page', (call) =>
     json({ code: 200, message: '操作成功', result: paged(own(call), call.query) }),
   );
@@ -109,8 +109,8 @@ export const police: Feature = ({ signin }, world) => {
   });
 
   /**
-   * Saves the log of a patrol, and ends the patrol if `signoutStatus` is set. Until then, repeated requests store new
-   * files and logs twice.
+   * Saves the log of a patrol. `signoutStatus` ends the patrol. Before that, a repeated request stores its files and
+   * log again.
    */
   signin.post('/v1/sigin/log/patrolSignOff/:id', (call) => {
     const record = find(call);

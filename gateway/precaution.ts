@@ -142,10 +142,7 @@ export const precaution: Feature = ({ emergency }, world) => {
 
   const gradeOf = (people: number) =>
     GRADES.findIndex((grade) => grade.people && fits(people, grade.people)) + 1 || UNKNOWN_GRADE;
-  /**
-   * Returns the required and the actual number of units for each kind in `REQUIRED_UNITS`. Schools with
-   * `UNKNOWN_GRADE` are treated like those in grade 1.
-   */
+  /** Returns the required and actual numbers of units. `UNKNOWN_GRADE` has the requirements of grade 1. */
   const compare = (school: School, grade: number) =>
     Object.entries(REQUIRED_UNITS).map(([name, numbers]) => ({
       name,
@@ -280,7 +277,7 @@ export const precaution: Feature = ({ emergency }, world) => {
       return { id, name: device.name, area, areaId, ...stateCounts(units) };
     }),
   );
-  /** Returns the units of a kind of device that are in an area, or in none if `areaId` is empty. */
+  /** Returns the units of a device in an area, or without an area if `areaId` is empty. */
   const unitsIn = (units: readonly Unit[], device: string, areaId = '') =>
     units.filter((unit) => unit.deviceId === device && (unit.areaId ?? '') === areaId);
   emergency.post('/v2/material/findDeviceItemDetail/:device', ({ school, params, query }) =>

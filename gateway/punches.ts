@@ -2,8 +2,8 @@ import { dayText, midnight, periodOf, schoolDays, type Period } from './calendar
 import type { Absence, Member, World } from './school.ts';
 
 /*
- * Punches: the times at which people arrive at school and leave. They aren't stored, but generated from the member id
- * and the day. The result is always the same, so that all counts and lists agree.
+ * Punches are the times at which people arrive at school and leave. They aren't stored, but calculated from the member
+ * id and the day, so that all counts and lists agree.
  */
 
 /** A time of the day at which people have to arrive or leave. */
@@ -11,7 +11,7 @@ export interface PunchPoint {
   id: string;
   name: string;
   time: string;
-  /** The position of the point in the day, from 1. People arrive at odd points and leave at even ones. */
+  /** 1 is the first point of the day. People arrive at odd points and leave at even ones. */
   sort: number;
 }
 
@@ -44,13 +44,13 @@ export const STAFF_RULE: PunchRule = {
 export const STATUS = { normal: 1, late: 2, missing: 4, early: 5, leave: 6, truant: 11 } as const;
 
 export interface Punch {
-  /** The member id, the day and the point, from which `findPunch` generates the punch again. */
+  /** Member id, day and point. `findPunch` finds the punch by them. */
   id: string;
   member: Member;
   day: string;
   point: PunchPoint;
   status: number;
-  /** The time of the punch, or 30 minutes after the time of the point if the member didn't punch. */
+  /** If the member didn't punch: 30 minutes after the time of the point. */
   time: number;
 }
 
@@ -108,7 +108,7 @@ export function findPunch(world: World, id: string): Punch | undefined {
   return member && punchesOf(world, [member], periodOf(day)).find((punch) => punch.id === id);
 }
 
-/** Returns the leave of some members that overlaps a period, the newest first. */
+/** Returns the members' leave in a period, the newest first. */
 export function leavesOf(world: World, members: readonly Member[], { start, end }: Period): Absence[] {
   const ids = new Set(members.map(({ id }) => id));
   return world.absences
@@ -116,7 +116,7 @@ export function leavesOf(world: World, members: readonly Member[], { start, end 
     .sort((a, b) => b.start - a.start);
 }
 
-/** The service's `leaveCount` is the number of missing punches. */
+/** `leaveCount` counts missing punches, `vacateCount` leave. */
 export function countsOf(punches: readonly Punch[], leaves: readonly Absence[]) {
   const count = (wanted: number) => punches.filter(({ status }) => status === wanted).length;
   return {

@@ -1,6 +1,6 @@
 import type { Json } from './router.ts';
 
-/** A query for a list. Pages count from 0, and rows must meet all filters. */
+/** A query for a list. Pages count from 0. Rows must meet all filters. */
 export interface SearchQuery {
   page?: number;
   size?: number;
@@ -53,7 +53,7 @@ export function search<T>(rows: readonly T[], query: SearchQuery) {
   return { rows: found.slice(page * size, (page + 1) * size), total: found.length, page, size };
 }
 
-/** Returns one page of a list for services whose pages count from 1. */
+/** Returns one page of a list. Here, pages count from 1. */
 export function paged<T>(rows: readonly T[], query: { page?: number | string; size?: number | string }) {
   const [current, size] = [Math.max(Number(query.page ?? 1), 1), Number(query.size ?? 10)];
   const records = rows.slice((current - 1) * size, current * size);

@@ -17,7 +17,7 @@ interface Missing {
   remark: string;
 }
 
-/** The roll calls of a class on one day. `missing` has an entry for each half-day whose roll was called. */
+/** The roll calls of a class on one day. `missing` has an entry for each roll call. */
 interface RollCall {
   id: string;
   domain: string;
@@ -28,8 +28,8 @@ interface RollCall {
 }
 
 /**
- * The missing pupils, the same in every school. `place` is the class index and the seat. `first` and `last` are the
- * first and the last day of the absence, counted in school days before today.
+ * The missing pupils in every school. `place` is the class index and the seat. The absence lasted from `first` to
+ * `last` school days ago.
  */
 const SAMPLES: [place: string, first: number, last: number, state: State, remark: string, half?: HalfDay][] = [
   ['0/3', 3, 1, STATES.sick, '发烧'],
@@ -49,8 +49,8 @@ const PAST_SCHOOL_DAYS = 8;
 const CALLED_TODAY = [1, 2, 4];
 
 /**
- * Returns the week of the semester to which a day belongs, or null before mid-February of last year. Vacations count as
- * further weeks of the semester before, so that roll-calls can be tried at any time of the year.
+ * Returns the week of the semester, or null before mid-February of last year. Vacations belong to the previous
+ * semester, so that roll calls work all year.
  */
 function weekOf(day: number): number | null {
   const year = new Date().getFullYear();
@@ -94,7 +94,7 @@ export const rollCalls: Feature = ({ attendance }, world) => {
     }
   }
 
-  /** Head teachers may call only the roll of their own class. */
+  /** Head teachers may call the roll only in their own class. */
   const callableClassesOf = (member: Member) => {
     if (member.userType !== 'STAFF' || !world.hasPermission(member, 'studentAtt:*')) return [];
     const classes = world.classes.filter(({ domain }) => domain === member.domain);

@@ -6,7 +6,7 @@ import type { Account, Member, School, World } from './school.ts';
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 export type Json = any;
 
-/** A request whose tokens the router hasn't checked, so its user is unknown. */
+/** A request without checked tokens, so its user is unknown. */
 export interface OpenCall {
   method: string;
   /** The path without the base path of the service. */
@@ -39,7 +39,7 @@ export class Refusal extends Error {
 }
 export const refuse = (status: number, message: string) => new Refusal(status, message);
 
-/** A reply that isn't wrapped in one of the `ENVELOPES`, such as a file or an HTTP error. Routes return or throw it. */
+/** A reply without one of the `ENVELOPES`, such as a file or an HTTP error. Routes return or throw it. */
 export class Reply {
   body: string | Uint8Array;
   headers: Record<string, string>;
@@ -71,8 +71,7 @@ const ENVELOPES = {
  * - "token": the platform token; status 1004 if it is invalid
  * - "business": the platform token and the business token; HTTP 401 if one of them is invalid
  *
- * `platform` and `platformOpen` share a base path, because only some of its paths need a token. So do `upload` and
- * `uploadOpen`.
+ * Two services share a base path if only some of its paths need a token.
  *
  * The comment after each service names the method of `ApiService` that calls it. `business…` stands for `businessGet`,
  * `businessPost` and so on.
@@ -113,8 +112,8 @@ type ParamNames<Path> = Path extends `${infer Part}/${infer Rest}`
       : never;
 
 /**
- * Adds a route. In the path, ":name" matches one segment and "*" the rest. `bodyKey` names the key with which the app
- * encrypts the body.
+ * Adds a route. In the path, ":name" matches one segment and "*" the rest. `bodyKey` names the key of an encrypted
+ * body.
  */
 type AddRoute<C> = <Path extends string>(
   path: Path,
@@ -129,10 +128,7 @@ export interface Service<C> {
 }
 export type Services = { [N in ServiceName]: Service<CallOf<N>> };
 
-/**
- * Adds the routes of one feature to the services. The feature keeps its data in local variables: to restore the sample
- * data, the gateway calls the function again.
- */
+/** Adds the routes of one feature. Its data is in local variables, so a second call restores the sample data. */
 export type Feature = (services: Services, world: World) => void;
 
 interface Route {
@@ -143,7 +139,7 @@ interface Route {
   bodyKey?: BodyKey;
 }
 
-/** Splits a path after the base path of its service. If several base paths match, the longest one wins. */
+/** Splits a path into the base path of a service and the rest. The longest base path wins. */
 export function locate(pathname: string): { base: string; path: string } | undefined {
   const bases = Object.values(SERVICES).map(([base]) => base);
   const base = bases.filter((each) => pathname.startsWith(`${each}/`)).sort((a, b) => b.length - a.length)[0];
@@ -177,7 +173,7 @@ export class Router {
     for (const feature of features) feature(services, world);
   }
 
-  /** Returns undefined if no feature has a route for it. */
+  /** Returns undefined if no route matches. */
   async answer(base: string, call: OpenCall): Promise<Reply | undefined> {
     const route = this.routes.find(
       ({ service, method, pattern }) =>
@@ -219,7 +215,7 @@ export class Router {
       ...call,
       query: { ...call.query, userId },
       account,
-      // users without a school send no `userId`: they are refused only if the route reads `member` or `school`
+      // users without a school are refused only if the route reads `member` or `school`
       get member() {
         if (!member) throw refuse(1104, '请先选择学校');
         return member;

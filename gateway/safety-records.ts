@@ -10,7 +10,7 @@ interface Kind {
   resource: string;
   permissionPrefix: string;
   searchField: string;
-  /** The titles of the fields, except those that all kinds have. */
+  /** The titles of the fields, without the common ones. */
   fields: Record<string, string>;
 }
 
@@ -91,7 +91,7 @@ export const safetyRecords: Feature = ({ campus }, world) => {
     const folder = type === 'mp4' ? 'clip' : 'document';
     return { fileName: text, fileUrl: `${world.url}/storage/${folder}/${encodeURIComponent(title)}.${type}` };
   };
-  /** Returns a past time. `part` is the position in the year, from 0 (the start) to 1 (the end, or today). */
+  /** Returns a past time. `part` runs from 0 (the start of the year) to 1 (its end, or today). */
   const pastTime = (yearsAgo: number, part: number): number => {
     const now = Date.now();
     const [first, next] = [0, 1].map((more) => new Date(new Date(now).getFullYear() - yearsAgo + more, 0).getTime());

@@ -1,7 +1,7 @@
 import { midnight, periodOf, schoolDays } from './calendar.ts';
 import { refuse, type Feature } from './router.ts';
 
-/** The percentage of school days with safety work of each kind. */
+/** Each kind of work happens on this percentage of school days. */
 const PERCENTAGES: Record<string, number> = { patrol: 100, trouble: 40, bull: 4, dispute: 8, drill: 5, meeting: 20 };
 
 /** Counts the safety work of a school in a period. */
@@ -11,7 +11,7 @@ export const safetyWork: Feature = ({ campus }, world) => {
     const [from, to] = [periodOf(body.startDate), periodOf(body.endDate)];
     if (!(from.start < to.end)) throw refuse(400, '查询时间不正确');
     const days = schoolDays({ start: from.start, end: Math.min(to.end, midnight(Date.now(), 1)) });
-    // whether a day has safety work depends only on its date, so that the counts of two periods add up
+    // each date always has the same safety work, so that the counts of two periods add up
     const countUntil = (day: number, share: number) => Math.floor((Math.round(day / 86_400_000) * share) / 100);
     const count = (share: number) =>
       days.filter((day) => countUntil(day, share) > countUntil(day - 86_400_000, share)).length;

@@ -17,7 +17,7 @@ type Row = [
   more?: More,
 ];
 
-/** The first report has the id "bullying-1", and so on, so new reports belong at the end. */
+/** The ids count from "bullying-1", so new reports belong at the end. */
 export const BULLYING: Row[] = [
   [
     'primary',

@@ -59,7 +59,7 @@ export const CLUBS = [
   { name: '书画社', content: '每周五兴趣课', icon: 'brush', size: 9 },
 ];
 
-/** The police officers of a school. The first entry gets the name and phone number of the school police officer. */
+/** The first entry gets the name and phone number of the school police officer. */
 export const OFFICERS = [
   { name: '', phone: '', dutyPolice: '社区民警；校园安全联络', dutySchool: '法治副校长' },
   {

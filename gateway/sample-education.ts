@@ -5,7 +5,7 @@ export type Format = 'IMAGETEXT' | 'VIDEO' | 'AUDIO';
 export interface Resource {
   title: string;
   format: Format;
-  /** A key of `STAGES`, or one of the names in its lists. */
+  /** A key of `STAGES`, or a name in its lists. */
   stage: string;
   introduction: string;
   /** The text of an article: a list of points, or HTML. */
@@ -242,7 +242,7 @@ export const createLibrary = (
 
 type Lesson = readonly [subject: string, content: string, work: string];
 
-/** For each week a topic of the library, with a lesson for small children and one for larger children. */
+/** For each week: a topic of the library, a lesson for small children, and one for larger ones. */
 export const TERM: readonly (readonly [topic: string, small: Lesson, large: Lesson])[] = [
   [
     '交通安全',

@@ -1,9 +1,9 @@
 /*
- * Inspections by education bureaus. Each inspection is a task with tables, and a table has parts. A part contains
- * questions, or groups of questions, which can be nested.
+ * Inspections by education bureaus: tasks with tables. Tables have parts. Parts have questions or groups of questions,
+ * which can be nested.
  */
 
-/** A question of a table, to which `bureau.ts` adds an id. */
+/** A question of a table. `bureau.ts` adds an id. */
 export interface Question {
   title: string;
   type: 'RADIO' | 'POINT' | 'TEXT';
@@ -20,7 +20,7 @@ export interface TableSample {
   parts: Group[];
 }
 
-/** The service sends the list `options` as JSON text. */
+/** `options` is JSON text, as in the service. */
 const choice = (title: string, good = ['符合'], bad = ['不符合']): Question => ({
   title,
   type: 'RADIO',

@@ -1,4 +1,4 @@
-/** A sample request for leave. The first one in `LEAVES` has the id "leave-1", and so on. */
+/** A sample request for leave. The ids in `LEAVES` count from "leave-1". */
 export interface LeaveSample {
   school: string;
   /** The parent who made the request. */

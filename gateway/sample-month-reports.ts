@@ -26,7 +26,7 @@ export const MONTHS: readonly [activities: number, comprehensive: string, produc
   [4, '心理老师约谈重点关注学生5人，家校配合良好。', '入冬检查供暖和用电，收缴违规电器7件。'],
 ];
 
-/** Accidents by the number of months since the accident. */
+/** Accidents, by how many months ago they happened. */
 export const ACCIDENTS: Readonly<Record<number, { type: string; day: number; mark: string; describe: string }>> = {
   2: {
     type: '体育运动伤害',

@@ -3,9 +3,8 @@ import type { Release } from './patrol.ts';
 import type { World } from './school.ts';
 
 /*
- * The indicators for risk assessments, and the sample plans. The id of a task consists of the numbers of the plan, the
- * period and the group: "patrol-1-2-1" is the task of the first group in the second period. Most plans began one period
- * ago, so that their first tasks are finished.
+ * The indicators for risk assessments, and the sample plans. The task "patrol-1-2-1" belongs to plan 1, period 2 and
+ * group 1. Most plans began one period ago, so that their first tasks are finished.
  */
 
 const POINTS: Record<string, string[]> = {

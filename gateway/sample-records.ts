@@ -3,8 +3,8 @@ import type { Member, World } from './school.ts';
 import type { State, workflow } from './workflow.ts';
 
 /*
- * Sample reports of dangers, repairs and disputes. The first danger has the id "danger-1", and so on, so add new rows
- * at the end. The last row is created first, so list the repairs of a device from the newest to the oldest.
+ * Sample reports of dangers, repairs and disputes. Ids count from "danger-1", so add new rows at the end. The last row
+ * is created first, so list a device's newest repair first.
  */
 
 /** The state of a report. RETURNED: sent back by the handler. REFUSED: sent back by the acceptor. */
@@ -15,7 +15,7 @@ type Row = [
   hoursAgo: number,
   stage: Stage,
   reporter: string,
-  /** The area, followed by the device for repairs, or by the type and the parties for disputes. */
+  /** The area. Repairs add the device, disputes the type and the parties. */
   place: string,
   description: string,
   /** The text that the handler entered. */
@@ -187,7 +187,7 @@ export function sampleRecords(
       const now = new Date(time(index + 1)).toISOString();
       const by = { cancel: reporter, dispatch: 'dispatcher', process: handler, accept: 'principal' }[step]!;
       const passed = stage !== 'REFUSED';
-      // The fields for all steps of all kinds of reports. Each step reads only its own fields.
+      // The fields for all steps and kinds. Each step reads only its own fields.
       const body = {
         handler: person(handler).id,
         assistors: helper,

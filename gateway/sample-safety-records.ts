@@ -1,4 +1,4 @@
-/** The topics of safety records. Records keep the name of a topic after the school has removed the topic. */
+/** The topics of safety records. Old records keep the names of `removed` topics. */
 export const TOPICS: readonly { id: number; name: string; removed?: true }[] = [
   { id: 1, name: '消防安全' },
   { id: 2, name: '交通安全' },
@@ -194,7 +194,7 @@ export const RECORDS: Record<'meeting' | 'work' | 'training' | 'drill', Sample[]
   ],
 };
 
-/** Returned records (state 2) and drafts (state 0). Their fields are copied from the sample with the index `like`. */
+/** Returned records (state 2) and drafts (state 0), with the fields of the sample at index `like`. */
 export const UNFINISHED: readonly { state: 0 | 2; like: number; topics: number[]; files: string[] }[] = [
   { state: 2, like: 0, topics: [4, 1], files: ['现场', '签到', '情况说明.pdf'] },
   { state: 0, like: 1, topics: [2, REMOVED], files: ['现场'] },

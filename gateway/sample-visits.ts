@@ -8,12 +8,12 @@ export interface VisitSample {
   idCard: string;
   /** 0 is today, -1 is yesterday. */
   day: number;
-  /** 15.5 is 15:30. Ignored if the `state` is "on site": these visits began half an hour ago. */
+  /** 15.5 is 15:30. Visits "on site" always began half an hour ago. */
   hour: number;
   reason: string;
   followNumber?: number;
   licensePlate?: string;
-  /** Undefined if the host hasn't answered yet. Past visits that are unanswered or "granted" expire. */
+  /** Undefined if unanswered. Unanswered and "granted" visits in the past expire. */
   state?: 'granted' | 'on site' | 'over' | 'refused' | 'cancelled';
 }
 

@@ -3,7 +3,6 @@ export const LEDGERS = [
   { semester: 4, by: 'primary-dispatcher', count: 5, reported: true },
   { semester: 3, by: 'primary-dispatcher', count: 4, reported: true },
   { semester: 2, by: 'primary-supervisor', count: 5, reported: true },
-  // a draft
   { semester: 1, by: 'primary-dispatcher', count: 2, reported: false },
   { semester: 1, by: 'middle-supervisor', count: 3, reported: true },
 ];
@@ -14,8 +13,8 @@ const noDisinfection = { cleanType: '', cleanInfo: '', clean: '' };
 const noReplacement = { maintainDeviceName: '', maintainDeviceCode: '', maintainDeviceNum: null, certificate: '' };
 
 /**
- * Each ledger contains the first `count` of these entries. `day` counts from the first day of the semester, `unit` is
- * the index of the water dispenser.
+ * A ledger contains the first `count` entries. `day` is 0 on the first day of the semester. `unit` is the index of the
+ * water dispenser.
  */
 export const MAINTENANCE = [
   { ...people, ...disinfection, ...noReplacement, day: 2, unit: 0 },

@@ -197,7 +197,7 @@ interface Person {
   phone: string;
   /** People without a password have no account. */
   password?: string;
-  /** False if the account starts without the password. */
+  /** False if the user must still set the password. */
   active?: boolean;
   station?: boolean;
   memberships: {
@@ -382,7 +382,7 @@ export function pupils(
   classIndex: number,
 ): { name: string; gender: Member['gender']; parent: string; isFather: boolean }[] {
   const { id, name } = school;
-  // children of the parents in `PEOPLE` share a surname, because some are siblings
+  // some children of parents in `PEOPLE` are siblings, so all get one surname
   const knownChildren = PEOPLE.flatMap(({ memberships }) =>
     memberships.flatMap(({ school, children = [] }) => (school === id ? children : [])),
   );

@@ -125,7 +125,7 @@ export interface Absence {
   createTime: number;
 }
 
-/** A user who can sign in. `members` has one entry for each relation, or for each school of a station user. */
+/** A user who can sign in. `members` has one entry for each relation or, for station users, each school. */
 export interface Account {
   id: string;
   phone: string;
@@ -216,7 +216,7 @@ export class World {
     return account;
   }
 
-  /** Starts a session for an account and ends the account's other session. */
+  /** Signs a user in, and ends the previous session. */
   signIn(account: Account): { token: string; jwtToken: string } {
     for (const [token, session] of this.sessions) if (session.account === account) this.sessions.delete(token);
     const [token, busToken] = [randomBytes(16).toString('hex'), randomBytes(24).toString('base64url')];
@@ -269,7 +269,7 @@ export class World {
     return held.includes('*:*') || held.includes(permission);
   }
 
-  /** Creates the department if necessary. */
+  /** Creates missing departments. */
   private department(domain: string, name?: string): string | null {
     if (!name) return null;
     const own = this.departments.filter((each) => each.domain === domain);

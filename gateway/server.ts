@@ -126,13 +126,13 @@ export async function startGateway(options: GatewayOptions = {}): Promise<Gatewa
     return reply ?? json({ error: 'not_found', error_description: '没有这个接口' }, 404);
   };
 
-  // On a slow connection, the upload of a video can take many minutes.
+  // No timeout: the upload of a video can take many minutes.
   const server = createServer({ requestTimeout: 0 }, async (request, response) => {
     try {
       if (request.method === 'OPTIONS') return void response.writeHead(204, CORS).end();
       const url = new URL(request.url ?? '/', `http://${request.headers.host ?? '127.0.0.1'}`);
       const reply = await answer(request, url);
-      // Browsers repeat a request if the connection closes without any data, so some text is sent first.
+      // Without any data, browsers would repeat the request.
       if (!reply) return void request.socket.end('no answer');
       send(request, response, reply, CORS);
     } catch (error) {

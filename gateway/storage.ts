@@ -6,12 +6,12 @@ import { escape, pdf, workbook } from './documents.ts';
 import { download, refuse, Reply, type Feature, type OpenCall } from './router.ts';
 import { contentTypeOf } from './static.ts';
 
-/** The name of the bucket. Clients put the name before the path of a file, so it is the base path of the service. */
+/** The bucket. Clients put it before the path of a file, so it is also the service's base path. */
 const BUCKET = 'storage';
 
 const CLIP = readFileSync(new URL('./clip.mp4', import.meta.url));
 
-/** Stores uploaded files, and serves them and the generated files of the sample data. */
+/** Stores uploaded files. Serves these and the generated sample files. */
 export const storage: Feature = ({ storage, upload, uploadOpen }, world) => {
   const files = new Map<string, Uint8Array>();
   const pendingUploads = new Map<string, Map<number, Uint8Array>>();
@@ -29,7 +29,7 @@ export const storage: Feature = ({ storage, upload, uploadOpen }, world) => {
       keys.uploadKey,
     ),
   );
-  // sample credentials for another storage provider, which the gateway doesn't imitate
+  // sample credentials for a storage provider that the gateway doesn't imitate
   upload.get('/v1/oss/sts', () => ({
     AccessKeyID: 'sample',
     AccessKeySecret: 'sample',

@@ -39,7 +39,7 @@ interface Ledger {
   updateTime: number;
 }
 
-/** The maintenance of drinking-water equipment. A school has at most one ledger for each semester. */
+/** Ledgers of the maintenance of drinking-water equipment: at most one per school and semester. */
 export const waterSafety: Feature = ({ water }, world) => {
   const semesters = latestSemesters(5);
   const ledgers: Ledger[] = [];

@@ -17,7 +17,7 @@ const DISPATCH = {
 };
 
 describe('a danger report', () => {
-  it('returns to its handlers if it is not accepted, and lists every step in its history', async () => {
+  it('goes back to its handlers if it is not accepted, and keeps a full history', async () => {
     const { world, send } = service();
     const todos = async (user: string) => (await send(user, 'search/allTodo')).data.totalNum;
     expect(await todos('supervisor')).toBe((await send('supervisor', 'search/todo')).data.total);
@@ -75,7 +75,7 @@ describe('a danger report', () => {
     expect(await send('dispatcher', 'search', { size: 100 })).toEqual(before);
   });
 
-  it('created with all steps at once is completed only if the handling is finished', async () => {
+  it('created with all steps at once stays open until it is handled', async () => {
     const { send } = service();
     const report = { description: '围栏松动', areaIds: ['primary-area-29'], ...DISPATCH, verifyState: 'PASSED' };
     await send('dispatcher', 'quick/create', { ...report, processState: 'PROCESSED' });

@@ -22,7 +22,7 @@ export type State = keyof typeof STATES;
 const OPEN: readonly State[] = ['CREATED', 'ASSIGNED', 'PROCESSING', 'RESOLVED'];
 export const isOpen = ({ state }: Report) => OPEN.includes(state);
 
-/** A report of any kind. Persons are member ids joined by ",", times are epoch milliseconds. */
+/** Persons are member ids joined by ",". Times are epoch milliseconds. */
 export interface Report {
   id: string;
   domain: string;
@@ -37,14 +37,14 @@ export interface Report {
   /** The time of the last step. */
   updateTime: number;
   handler?: string;
-  /** Before the dispatch: whether a dispatcher has read the report. Only disputes have this field. */
+  /** Whether a dispatcher has read a new dispute. Other kinds don't use this. */
   readState?: boolean;
   [field: string]: Json;
 }
 
 interface Step {
   from: readonly State[];
-  /** The field with the members who may take the step. By default, the step needs the right to dispatch. */
+  /** The field with the members who may take the step. By default, all dispatchers may. */
   by?: 'handler' | 'acceptor';
   /** The fields that the request may set. */
   fields: readonly string[];
@@ -84,7 +84,7 @@ export interface Kind {
   /** The name of the kind in messages, such as "隐患" in "有一条隐患待处理". */
   noun: string;
   exportPath: string;
-  /** Maps each field with member ids to the field in which replies name these members. */
+  /** `handler: 'handlers'`: replies name the members of `handler` in `handlers`. */
   persons: Readonly<Record<string, string>>;
   /** "search/mine" finds the member's own reports, "searchAboutMe" all reports that concern the member. */
   ownSearchPath: 'searchAboutMe' | 'search/mine';
@@ -92,7 +92,7 @@ export interface Kind {
   commentLikesPath: string;
   /** Whether all remaining steps can be taken with one request. */
   quick?: true;
-  /** Converts the report after a step into an entry of the history. By default, entries are whole reports. */
+  /** Converts an entry of the history, which is a whole report by default. */
   toHistoryEntry?: (after: Report) => Json;
   /** Returns the fields that depend on the kind. Throws a refusal if the request is invalid. */
   ownFields: (body: Json, domain: string) => Json;
@@ -202,7 +202,7 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     const step = steps[name]!;
     const state = step.to(body);
     if (!state) throw refuse(400, '请把信息填写完整');
-    // a step that is taken again clears the fields of this step and of all later ones
+    // taking a step again clears its fields, and those of all later steps
     const names = Object.keys(steps);
     const outdated = names
       .slice(names.indexOf(name))
@@ -215,11 +215,11 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     const named: string[] = Object.keys(persons).flatMap((field) => change[field]?.split(',') ?? []);
     if (named.some((id) => world.member(id)?.domain !== by.domain)) throw refuse(400, '只能选择本校人员');
     const next = withChange(entry, change, by, time);
-    // in the history, a report that the acceptor sends back keeps the state RESOLVED
+    // in the history, a report that isn't accepted stays RESOLVED
     if (step.by === 'acceptor' && state !== 'COMPLETED') next.history.at(-1)!.state = 'RESOLVED';
     return next;
   };
-  /** Returns the report after all remaining steps. Stops early if the state after a step doesn't allow the next one. */
+  /** Takes all remaining steps, as far as the state allows, and returns the report. */
   const afterAllSteps = (entry: Entry, body: Json, by: Member): Entry =>
     Object.keys(steps).reduce(
       (last, name) => (steps[name]!.from.includes(last.report.state) ? afterStep(last, name, body, by) : last),
@@ -303,7 +303,7 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
 
   /** The to-dos from all the user's schools. */
   service.post(`/v1/${path}/search/todo`, ({ account, body }) => {
-    // after a scan, the app asks for all open states: the reply then contains all open reports, not only to-dos
+    // after a scan, the app asks for all open states, and gets all open reports
     const scanned = OPEN.every((state) => includesId(body.state, state));
     const rows = reports().filter((report) =>
       account.members.some((member) => (scanned ? report.domain === member.domain : waitsFor(report, member))),

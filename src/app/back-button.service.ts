@@ -4,13 +4,10 @@ import { dialogInFront } from '../core/dialogs/dialogs';
 import { UtilService } from '../core/dialogs/util.service';
 import { NavService } from '../core/navigation/nav.service';
 
-/** The back key leaves the app on these pages, even if there are pages below. */
+/** On these pages, the back key leaves the app, even with pages below. */
 const EXIT_PAGES = ['LoginPage', 'LoginVcodePage'];
 
-/**
- * Handles the phone's back key: closes the cover or the topmost dialog, or goes back a page, or leaves the app if there
- * is no page below.
- */
+/** Handles the phone's back key: closes the cover or the topmost dialog, goes back a page, or leaves the app. */
 @Injectable({ providedIn: 'root' })
 export class BackButtonService {
   private readonly app = inject(PHONE_APP);
@@ -27,11 +24,10 @@ export class BackButtonService {
   private press(): void {
     if (this.util.cover()) return this.util.dismissLoading();
     this.lastPress = this.lastPress.then(async () => {
-      // A dialog or page that is still opening is the one that the user wants to close.
+      // The user wants to close a dialog or page even if it is still opening.
       await Promise.allSettled([this.util.dialogDisplayed, this.nav.waitForSteps()]);
       void this.goBack();
-      // Waits until `goBack` has started a dialog or a navigation step, but not until `goBack` ends: it can ask the
-      // user a question, which the next press closes.
+      // Lets `goBack` start, but doesn't wait for its end: `goBack` can ask a question, which the next press closes.
       await new Promise((resolve) => setTimeout(resolve));
     });
   }

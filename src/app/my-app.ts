@@ -17,8 +17,7 @@ import { NavService } from '../core/navigation/nav.service';
 import { ProfileService } from '../core/profile.service';
 import { BackButtonService } from './back-button.service';
 import { PAGES } from './pages';
-// Nearly every page needs these modules. Imported here, they are part of the initial bundle instead of many small
-// files.
+// Nearly every page needs these modules, so they belong in the initial bundle, not in many small files.
 import '../core/requests/action';
 import '../core/requests/api.service';
 import '../core/navigation/load-ahead';
@@ -78,8 +77,7 @@ export class MyApp {
 
   private async start(): Promise<void> {
     const app = await this.phoneApp();
-    // If the phone's key store can't be read, nobody is signed in. If the first-run flag can't be read, the welcome
-    // slides are skipped.
+    // If reading fails, the user isn't signed in, and doesn't see the welcome slides.
     const [tokens, hasRunBefore] = await Promise.all([
       app.readTokens().catch(() => ({ token: null, busToken: null })),
       app.read('firstIn').catch(() => true),
@@ -103,7 +101,7 @@ export class MyApp {
     this.stack().nativeElement.animation = pageTransition;
   }
 
-  /** Asks for the user's consent, unless already given, and then sets up pushes and updates. */
+  /** Asks for the user's consent if necessary, and then sets up pushes and updates. */
   private async askForConsent(): Promise<void> {
     const [{ UpgradeService }, { PushUtil }, app] = await Promise.all([
       import('../core/account/upgrade.service'),

@@ -2,8 +2,8 @@ import type { AnimationBuilder } from '@ionic/core';
 import { createAnimation } from '@ionic/core/components';
 
 /**
- * Slides a new page in from the right, and out again when it closes. Ionic's own transition animates each part of the
- * headers, which takes longer to prepare and delays the new page.
+ * Slides a page in from the right, and out again when it closes. Ionic's own transition also animates the headers, and
+ * therefore starts later.
  */
 export const pageTransition: AnimationBuilder = (_, { enteringEl, leavingEl, direction }) => {
   const back = direction === 'back';

@@ -57,7 +57,7 @@ import { AppIcon } from '../directives/app-icon.directive';
 })
 export class AppGrid<T extends { id?: string; icon?: string; name?: string }> {
   readonly apps = input.required<readonly T[]>();
-  /** Ids of the chosen apps. If set, each app has a "+" or "-" mark for adding or removing it. */
+  /** If set, chosen apps have a "-" for removing them, and others a "+". */
   readonly chosenIds = input<ReadonlySet<string>>();
   readonly opened = output<T>();
 }

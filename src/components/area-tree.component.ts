@@ -7,7 +7,7 @@ import { loaded } from './loaded';
 import { SearchField } from './search-field.component';
 import { Tree, matchingNodes } from './tree.component';
 
-/** The areas of the selected school as a tree with a search field, for choosing one area (`single`) or several. */
+/** A tree of the school's areas with a search field, to choose several areas or a `single` one. */
 @Component({
   selector: 'app-area-tree',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -7,8 +7,8 @@ import { TEXT_SCALE } from '../core/device/text-size';
 addIcons({ person, school });
 
 /**
- * The picture of a person, a school or a thing. If the picture is missing or fails to load, the last two characters of
- * `name` are shown, or an icon if there is no name. The size follows `font-size`.
+ * The picture of a person, a school or a thing, or else the last two characters of `name`, or else an icon. The size
+ * follows `font-size`.
  */
 @Component({
   selector: 'app-avatar',
@@ -59,6 +59,6 @@ export class Avatar {
   readonly name = input<string>();
   protected readonly letters = computed(() => this.name()?.trim().slice(-2));
   protected readonly picture = linkedSignal(() => this.src() ?? '');
-  /** Font size of the letters, reduced for enlarged text so that two characters fit into the circle. */
+  /** Font size of the letters: two characters fit into the circle, even with enlarged text. */
   protected readonly size = Math.min(0.85, 1 / TEXT_SCALE);
 }

@@ -3,7 +3,7 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, 
 import { idle } from '../core/device/idle';
 import type { PickerTime } from '../core/texts/times';
 
-/** The value of an input is the first `length` characters of a `PickerTime`. `suffix` is the rest. */
+/** `length` cuts a `PickerTime` to the value of an input. `suffix` completes it again. */
 const KINDS = {
   date: { length: 10, suffix: 'T00:00:00.000Z', format: 'yyyy-MM-dd' },
   month: { length: 7, suffix: '-01T00:00:00.000Z', format: 'yyyy-MM' },
@@ -13,9 +13,8 @@ const KINDS = {
 };
 
 /**
- * A field for a day, a month, a day with time or a time of day, chosen with the phone's own picker. The value is a
- * `PickerTime`, or "HH:mm" for a time of day. The value is empty if nothing is chosen. In a row with the class `opens`,
- * a tap anywhere on the row opens the picker.
+ * A field for a date or time, chosen with the phone's own picker. The value is a `PickerTime`, "HH:mm" for a time of
+ * day, or empty. In a row with the class `opens`, a tap anywhere opens the picker.
  */
 @Component({
   selector: 'app-date-field',
@@ -43,13 +42,13 @@ const KINDS = {
       justify-content: flex-end;
       white-space: nowrap;
     }
-    /* Keeps the focus outline away from the text. A field with the class "row" has the spacing of rows. */
+    /* Keeps the focus outline away from the text. Rows already have space for it. */
     :host(:not(.row)) {
       min-height: 44px;
       margin-inline: -8px;
       padding-inline: 8px;
     }
-    /* The input is invisible and covers the text, because every phone formats dates differently. */
+    /* The input is invisible, because each phone formats dates differently. */
     input {
       position: absolute;
       inset: 0;
@@ -72,7 +71,7 @@ export class DateField {
   /** The picker's own button for clearing has no effect on a required field. */
   readonly required = input(false, { transform: booleanAttribute });
 
-  /** Whether the input is rendered. Phones create such inputs slowly, so the page is rendered first. */
+  /** Phones create date inputs slowly, so the page is rendered first. */
   protected readonly rendered = signal(false);
   protected readonly shown = computed(() => {
     const format = this.format() || KINDS[this.kind()].format;

@@ -11,7 +11,7 @@ export interface DayState {
   unit?: string;
 }
 
-/** A calendar month with a button for each day. Days are given as epoch milliseconds of their local midnight. */
+/** A calendar month with a button for each day. Days are local midnights in epoch milliseconds. */
 @Component({
   selector: 'app-month',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -92,7 +92,7 @@ export class Month {
   /** Any time in the month, in epoch milliseconds. */
   readonly month = input.required<number>();
   readonly stateOf = input.required<(day: number) => DayState>();
-  /** Whether to fill six weeks with grey days of the adjacent months. Disabled days then aren't grey. */
+  /** Whether to fill six weeks with days of the adjacent months. Only these days are grey then. */
   readonly sixWeeks = input(false, { transform: booleanAttribute });
   readonly picked = output<number>();
 

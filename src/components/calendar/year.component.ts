@@ -7,8 +7,8 @@ import type { DayState } from './month.component';
 addIcons({ chevronBack, chevronForward });
 
 /**
- * The months of one year as buttons, with buttons for the previous and the next year. A month is given as the time at
- * which it begins, in epoch milliseconds.
+ * A year with a button for each month, and buttons for other years. Months are given as their start in epoch
+ * milliseconds.
  */
 @Component({
   selector: 'app-year',

@@ -47,7 +47,7 @@ export class Comments {
   );
   protected readonly age = inject(Clock).age;
   private readonly turns = new Turns();
-  /** By the id of the answered comment; undefined for a new comment. */
+  /** Keys: ids of answered comments; undefined for a new comment. */
   private readonly unsentTexts = new Map<string | undefined, string>();
 
   constructor() {
@@ -74,10 +74,7 @@ export class Comments {
     done: (_, comment) => this.setCommentLikes(comment.id, toggled(comment)),
   });
 
-  /**
-   * Lets the user write a comment or an answer, and posts the text. After a failure, the user can edit the text and try
-   * again.
-   */
+  /** Lets the user write and post a comment or an answer. After a failure, the user can edit the text. */
   protected async reply(to?: Comment): Promise<void> {
     const name = to && this.members.nameOf(to.createBy, to.name);
     const text = await this.nav.modal('CommentModalPage', { name, draft: this.unsentTexts.get(to?.id) ?? '' });
