@@ -35,7 +35,7 @@ it.each([
   await microphone.start('');
   await vi.advanceTimersByTimeAsync(time);
   const finished = microphone.finish('录音发送失败，请重试');
-  // Discarding resets the measured time, which must not change the message.
+  // Resets the measured time. The message must stay the same.
   void microphone.discard();
   await vi.advanceTimersByTimeAsync(500);
   expect(await finished).toMatchObject({ ok: false, message });

@@ -6,7 +6,7 @@ import { WechatService } from './wechat.service';
 
 const LIN = { unionid: 'lin' };
 
-/** Signs in as Lin. `platform` contains the platform's replies by the last part of the request path. */
+/** Signs in as Lin. `platform` maps the end of a request path to the reply. */
 async function signIn(platform: Record<string, unknown>, wechat: object = {}) {
   const toasts: string[] = [];
   TestBed.configureTestingModule({
