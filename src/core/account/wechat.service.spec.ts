@@ -33,7 +33,7 @@ async function signIn(platform: Record<string, unknown>, wechat: object = {}) {
 }
 
 describe('signing in with WeChat', () => {
-  it('returns the platform token if an account is bound, and the WeChat user if not', async () => {
+  it('returns a token, or the WeChat user if no account is bound', async () => {
     const granted = { ok: true, data: { token: 'platform' } };
     const known = await signIn({ isBound: { ok: true, data: true }, lin: granted });
     expect(known).toEqual({ result: { token: 'platform' }, toasts: [] });
