@@ -2,15 +2,14 @@ import { ChangeDetectionStrategy, Component, ElementRef, computed, effect, injec
 import { Page, type LeaveBy } from '../core/navigation/page';
 
 export interface Filter<P> {
-  /** The name of the panel in which the user sets the filter. */
+  /** The panel for setting the filter. */
   panel: P;
   label: string;
   isSet: boolean;
 }
 
 /**
- * Filter buttons for a page header. A tap on a button opens its panel below the bar. A tap outside the panel or the
- * back key closes the panel. The content is the open panel:
+ * Filter buttons for a page header. Each button opens a panel below the bar. The content is the open panel:
  * `<app-filter-bar [filters]="filters()" [(openPanel)]="panel">…</app-filter-bar>`.
  */
 @Component({
@@ -74,12 +73,12 @@ export class FilterBar<P extends string> {
   readonly filters = input.required<readonly Filter<P>[]>();
   readonly openPanel = model<P | undefined>();
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  /** Distance of the open panel from the top of the screen, in pixels. Limits the height of the panel. */
+  /** The top of the open panel on the screen, in pixels. Limits the panel's height. */
   protected readonly top = computed(() => this.openPanel() && this.host.getBoundingClientRect().bottom);
 
   constructor() {
     const page = inject(Page);
-    // The back button in the header closes the page even if a panel is open.
+    // The header's back button always closes the page.
     const close = (by: LeaveBy) => {
       if (by !== 'header') this.openPanel.set(undefined);
       return by === 'header';

@@ -29,7 +29,7 @@ export function createFilter(type: () => FilterKind): ListFilter {
   };
 }
 
-/** Returns the search conditions for the text and the dates of a filter. Services ignore conditions without a value. */
+/** Returns the conditions for a filter's text and dates. Services ignore conditions without a value. */
 export function textAndDateFilters(
   { name, startTime, endTime }: FilterForm,
   textField: string,

@@ -76,7 +76,7 @@ const STATES = { '': '全部', NEW: '未巡查', CHECKED: '已巡查' };
 export class FilterModalPage {
   readonly page = inject<Page<FilterForm>>(Page);
   readonly type = input<FilterKind>('danger');
-  /** Whether disputes can be exported. So far, no page sets this. Has no effect on other types. */
+  /** Whether disputes can be exported. No page sets this yet. */
   readonly hasExport = input(false);
 
   private readonly nav = inject(NavService);
@@ -154,7 +154,7 @@ export class FilterModalPage {
     if (startTime) query.set('start', String(fixDate(startTime)));
     if (endTime) query.set('end', String(fixDate(endTime)));
     if (equipmentId) query.set('equipmentId', equipmentId);
-    // All servers read "%20" as a space, but only some servers read "+" as a space.
+    // Some servers don't read "+" as a space.
     const text = query.toString().replaceAll('+', '%20');
     return text && `?${text}`;
   }

@@ -9,6 +9,6 @@ test.each([
   { visible: 500, scrolled: -80, total: 50, seen: 4 },
   { visible: 500, scrolled: 400, total: 3, seen: 3 },
 ])(
-  'the user has seen $seen of $total rows after $scrolled px with $visible px visible',
+  '$scrolled px scrolled, $visible px visible: the user has seen $seen of $total rows',
   ({ scrolled, visible, total, seen }) => expect(rowsSeen(scrolled, visible, 120, total)).toBe(seen),
 );

@@ -27,16 +27,15 @@ defineContent();
 defineRefresher();
 defineRefresherContent();
 
-/** Distance from the end of the rows at which the next page is loaded, in pixels. */
+/** The next page is loaded this many pixels before the end. */
 const PRELOAD_DISTANCE = 600;
 /** Height that `.count` covers at the bottom of the list, in pixels. */
 const COUNT_HEIGHT = 30;
 
 /**
- * The content of a list page, with pull-to-refresh, further pages on scrolling, an empty state and an end line:
- * `<ion-content list><ng-template [rowOf]="list" let-row>…</ng-template></ion-content>`. Other content is shown above
- * the rows. Only rows near the screen are in the document. Set `rowHeight` if all rows have the same height: the list
- * then renders fewer rows.
+ * The content of a list page: `<ion-content list><ng-template [rowOf]="list" let-row>…</ng-template></ion-content>`.
+ * Other content is shown above the rows. Only rows near the screen are in the document. Set `rowHeight` if all rows
+ * have the same height: fewer rows are then rendered.
  */
 @Component({
   selector: 'ion-content[list]',
@@ -73,7 +72,7 @@ const COUNT_HEIGHT = 30;
     }
   `,
   styles: `
-    /* The same height with and without the button. Otherwise, the rows would scroll and load a failed page again. */
+    /* If the retry button changed the height, the rows would scroll and load a failed page again. */
     .end {
       display: grid;
       place-items: center;
@@ -116,7 +115,7 @@ export class ListContent<T> {
     const { scrolled, visible } = this.view();
     return rowsSeen(scrolled, visible, this.rowHeight() * TEXT_SCALE, this.list().total());
   });
-  /** Whether a failed page may be loaded again. Every scroll gesture allows one more attempt. */
+  /** Whether a failed page may be loaded again, once for each scroll gesture. */
   private mayRetry = false;
   private readonly host = inject<ElementRef<HTMLIonContentElement>>(ElementRef).nativeElement;
 
@@ -135,7 +134,7 @@ export class ListContent<T> {
       // If the first page doesn't fill the screen, the user can't scroll to load the next one.
       if (this.list().rows().length) requestAnimationFrame(() => void this.checkPosition());
     });
-    // While another page covers the list, the list has no size, so its position is checked again afterwards.
+    // Under another page, the list has no size, so the position is checked again afterwards.
     const resized = new ResizeObserver(() => void this.checkPosition());
     resized.observe(this.host);
     inject(DestroyRef).onDestroy(() => resized.disconnect());
@@ -149,7 +148,7 @@ export class ListContent<T> {
   private async checkPosition(): Promise<void> {
     const scroller = await this.host.getScrollElement();
     this.view.set({ scrolled: scroller.scrollTop, visible: Math.max(0, scroller.clientHeight - COUNT_HEIGHT) });
-    // Scrolling only loads further pages, never the first one. Removing all rows also causes a scroll event.
+    // Removing all rows also causes a scroll event, which must load nothing.
     if (!this.list().rows().length) return;
     if ((this.list().message() && !this.mayRetry) || this.list().loading() || !scroller.clientHeight) return;
     if (scroller.scrollHeight - scroller.scrollTop - scroller.clientHeight >= PRELOAD_DISTANCE) return;

@@ -19,15 +19,15 @@ export interface Loaded<T> extends LoadState {
   /** The data of the current query. A failed reload keeps the old data. */
   readonly data: Signal<T | undefined>;
   /**
-   * Returns the data. Shows a cover while the data is loading. If the load fails, shows the error and returns
-   * undefined. Also returns undefined if the user closes the cover.
+   * Shows a cover while the data is loading. Returns undefined if the user closes the cover or the load fails. A toast
+   * shows the error.
    */
   waitForData(): Promise<T | undefined>;
 }
 
 /**
- * Loads data for a page when the page opens, and again when a signal that `query` reads changes. Such a change removes
- * the old data at once; `reload` keeps the old data until the new data is loaded.
+ * Loads the data of a page. When a signal in `query` changes, the old data is removed and new data is loaded. `reload`
+ * keeps the old data until the new data is loaded.
  */
 export function loaded<Q, T>(query: () => Q, load: (query: Q) => Promise<Reply<T>>): Loaded<T> {
   const util = inject(UtilService);
@@ -46,7 +46,7 @@ export function loaded<Q, T>(query: () => Q, load: (query: Q) => Promise<Reply<T
     const reply = await catchUnreadable(() => load(current));
     if (!isNewest()) return;
     if (reply.ok) data.set(reply.data);
-    // With old data, the page doesn't show `app-load-state`, so a toast shows the error.
+    // With old data, no `app-load-state` shows the error.
     else if (data() !== undefined) util.presentLoadFailure(reply.message);
     message.set(reply.ok ? '' : reply.message);
     refusalCode.set(refusalOf(reply));
@@ -81,7 +81,7 @@ export function refusalOf(reply: Reply<unknown>): number {
   return !reply.ok && reply.refused ? reply.status : 0;
 }
 
-/** If the page's data is refused, waits until the page is in front, then shows the error and closes the page. */
+/** If the page's data is refused, shows the error and closes the page as soon as it is in front. */
 export function closeWhenRefused({ refusalCode }: Pick<LoadState, 'refusalCode'>): void {
   const [nav, page, util] = [inject(NavService), inject(Page), inject(UtilService)];
   effect(() => {

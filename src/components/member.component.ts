@@ -2,10 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core
 import { MembersService } from '../core/school/members.service';
 import { Avatar } from './avatar.component';
 
-/**
- * The picture and name of a member, such as the author of a comment. Content is shown on the right. The page loads the
- * profiles with `MembersService.load`.
- */
+/** The picture and name of a member. Content is shown on the right. The page must call `MembersService.load`. */
 @Component({
   selector: 'app-member',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -9,7 +9,7 @@ interface Named {
   name?: string;
 }
 
-/** A short list for choosing an item by its name, with a search field. The search runs on the phone. */
+/** A short list of names to choose from. */
 @Component({
   selector: 'app-name-picker',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -3,9 +3,8 @@ import { NavService } from '../core/navigation/nav.service';
 import { Page } from '../core/navigation/page';
 
 /**
- * The header of a page: `<ion-header heading="隐患上报">`. Content, such as buttons, is shown on the right. Content with
- * the attribute `below` (a search field, tabs) is shown under the title. The header uses plain elements, because
- * Ionic's toolbar takes several times as long to render and would delay the page.
+ * The header of a page: `<ion-header heading="隐患上报">`. Content is shown on the right, or under the title if it has the
+ * attribute `below`. Ionic's toolbar would take several times as long to render.
  */
 @Component({
   selector: 'ion-header[heading]',

@@ -35,8 +35,8 @@ test.each([
 });
 
 test.each([
-  ['the new rows of all loaded pages', Infinity, 19],
-  ['the new rows of the pages before a failed page', 2, 10],
+  ['all loaded pages', Infinity, 19],
+  ['only the pages before a failed one', 2, 10],
 ])('reloading in place shows %s', async (_, failingPage, count) => {
   let kept = Array.from({ length: 25 }, (_, id) => ({ id }));
   let firstFailing = Infinity;
@@ -59,7 +59,7 @@ test.each([
   expect(list.rows()).toEqual(kept);
 });
 
-test('a list whose service sends page numbers as strings loads all pages', async () => {
+test('page numbers can be strings', async () => {
   const list = listOf(
     () => 0,
     async (_, page) => ({ ok: true, data: { records: [{ id: page }], current: `${page}`, pages: '10' } as never }),
@@ -101,7 +101,7 @@ test('rows that are deleted while their page is loading do not reappear', async 
   expect(list.rows()).toEqual([]);
 });
 
-test('if the first page of a new query fails, `next` requests that page again', async () => {
+test('`next` requests the first page again if it has failed', async () => {
   const query = signal('long');
   const asked: string[] = [];
   const list = listOf(query, async (name, page) => {

@@ -11,9 +11,9 @@ export interface PagedList<T> extends LoadState {
   readonly total: Signal<number>;
   /** Whether all pages are loaded. */
   readonly complete: Signal<boolean>;
-  /** Changes when the list starts again with its first page. `ion-content[list]` then scrolls to the top. */
+  /** Changes when the list starts again. `ion-content[list]` then scrolls to the top. */
   readonly restarts: Signal<number>;
-  /** Loads the first page again. With `inPlace`, reloads all loaded pages and keeps the scroll position. */
+  /** Starts again with the first page. With `inPlace`, reloads all loaded pages without scrolling. */
   reload(inPlace?: boolean): Promise<void>;
   /** Loads the next page, unless the list is loading or complete. */
   next(): Promise<void>;
@@ -22,15 +22,14 @@ export interface PagedList<T> extends LoadState {
   drop(isDeleted: (row: T) => boolean): void;
 }
 
-/** Longer lists start again with their first page, even if `reload` is called with `inPlace`. */
+/** With more loaded pages, `reload` ignores `inPlace`. */
 const MAX_PAGES_IN_PLACE = 10;
 
 /**
- * Loads a list page by page, for `ion-content[list]`. When a signal that `query` reads changes, the rows are removed
- * and the first page is loaded. `reload` keeps the old rows until the new ones are loaded. If `query` reads a signal
- * with `untracked`, a change takes effect when the first page is next loaded.
+ * Loads a list page by page, for `ion-content[list]`. When a signal in `query` changes, the rows are removed and the
+ * list starts again. A signal that `query` reads with `untracked` takes effect at the next start.
  *
- * After a failure, `next` loads the first missing page. Replies to an earlier query are ignored.
+ * `reload` keeps the old rows until the new ones are loaded. After a failure, `next` loads the first missing page.
  */
 export function pagedList<Q, T>(
   query: () => Q,
@@ -50,7 +49,7 @@ export function pagedList<Q, T>(
   let nextPage = firstPage;
   let requestedPage = firstPage;
   let pageSize = 0;
-  /** How many rows stay when a page is added. Only `drop` sets a limit, because it can leave an incomplete page. */
+  /** How many rows to keep when a page is added. After `drop`, an incomplete last page is loaded again. */
   let keptRows = Infinity;
 
   const loadPage = (usedQuery: Q, page: number) => catchUnreadable(() => pageOf(load(usedQuery, page)));
@@ -59,7 +58,7 @@ export function pagedList<Q, T>(
     if (await loadPages(firstPage)) restarts.update((times) => times + 1);
   }
 
-  /** Loads `count` pages, beginning with `start`. Returns false if page `start` fails or a newer load begins. */
+  /** Loads `count` pages from `start`. Returns false if the first one fails or a newer load begins. */
   async function loadPages(start: number, count = 1): Promise<boolean> {
     const isNewest = turns.next();
     requestedPage = start;
@@ -75,7 +74,7 @@ export function pagedList<Q, T>(
       if (rows().length) util.presentLoadFailure(reply.message);
       return false;
     }
-    // A failed page and the pages after it are loaded again when the user scrolls to them.
+    // Leaves out a failed page and all pages after it. Scrolling loads these pages again.
     const failedIndex = replies.findIndex(({ ok }) => !ok);
     const pages = replies.slice(0, failedIndex < 0 ? count : failedIndex).flatMap((one) => (one.ok ? one.data : []));
     const newRows = pages.flatMap((page) => page.rows);
@@ -86,7 +85,7 @@ export function pagedList<Q, T>(
     keptRows = Infinity;
     const last = pages.at(-1)!;
     total.set(last.total ?? 0);
-    // If the service sends neither the number of rows nor the number of pages, an empty page marks the end.
+    // Without the number of rows or pages, an empty page marks the end.
     const isLast =
       last.pages === undefined
         ? rows().length >= (last.total ?? Infinity)
@@ -127,9 +126,8 @@ export function pagedList<Q, T>(
     drop(isDeleted) {
       rows.update((held) => held.filter((row) => !isDeleted(row)));
       if (complete() && !loading()) return;
-      // Later rows have moved up in the service's list. Rows that still fill whole pages are kept, and the next load
-      // begins with the page after them. A page that is still loading may contain deleted rows, so it is requested
-      // again.
+      // Later rows have moved up, so an incomplete last page is loaded again. A page that is still loading may contain
+      // deleted rows, so it is requested again, too.
       const fullPages = pageSize && Math.floor(rows().length / pageSize);
       nextPage = Math.min(firstPage + fullPages, loading() ? requestedPage : Infinity);
       keptRows = fullPages * pageSize;

@@ -47,7 +47,7 @@ const ROW_HEIGHT = 60;
 const OTHERS = '其它';
 const BY_SOUND = new Intl.Collator('zh', { numeric: true });
 
-/** Initials of characters that are pronounced differently in surnames than in other words. */
+/** Initials of characters that sound different in surnames. */
 const SURNAMES: Record<string, string> = {
   单: 'S',
   仇: 'Q',

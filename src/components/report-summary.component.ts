@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { MediaDisplayComponent } from './media/media-display.component';
 
-/** A summary of a report above the form for a later step: the first picture, the text and, as content, the place. */
+/** The first picture and the text of a report, above the form for a later step. The content is the place. */
 @Component({
   selector: 'app-report-summary',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -12,12 +12,12 @@ describe('an HTML text', () => {
 
   it.each([
     [
-      'keeps repeated spaces inside texts, but no classes',
+      'keeps repeated spaces, but no classes',
       '<p  class="cut" title="a  b">一  二\n三</p>\n\n<p>四</p>',
       '<p title="a  b">一&nbsp; 二\n三</p>\n\n<p>四</p>',
     ],
     [
-      'keeps the whitespace between the cells of a table unchanged',
+      'keeps the whitespace between table cells',
       '<table>  <tbody>  <tr>  <td>一</td></tr></tbody></table>',
       '<div class="table" tabindex="0"><table>  <tbody>  <tr>  <td>一</td></tr></tbody></table></div>',
     ],
@@ -33,7 +33,7 @@ describe('an HTML text', () => {
     ],
   ])('%s', async (_, html, expected) => expect(await shown(html, true)).toBe(expected));
 
-  it('without `asWritten` has no links and shows pictures upright', async () => {
+  it('has no links and shows pictures upright by default', async () => {
     const html = '<a href="https://a.cn">一</a><img src="https://a.cn/b.jpg?c=1" width="900">';
     expect(await shown(html, false)).toBe(
       '<a>一</a><img alt="" src="https://a.cn/b.jpg?x-oss-process=image/auto-orient,1">',

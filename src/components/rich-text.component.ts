@@ -12,12 +12,12 @@ import { OTHER_APPS } from '../core/device/other-apps';
 import { PreviewService } from './media/preview.service';
 import { pauseWhenLeft } from './media/pause-when-left';
 
-/** Links that lead out of the app. Other links would lead to an address of the app itself. */
+/** Other links would lead into the app. */
 const EXTERNAL_LINK = /^\s*(https?:\/\/|tel:|mailto:)/i;
-/** Browsers hide whitespace directly inside these elements, so `keepBlanks` leaves it unchanged. */
+/** Browsers hide whitespace directly inside these elements. */
 const LAYOUT_ELEMENTS = 'table, thead, tbody, tfoot, tr, ul, ol';
 
-/** An HTML text from a service, such as a notice. Scripts and links are removed. `asWritten` keeps external links. */
+/** An HTML text from a service, such as a notice, without scripts and links. */
 @Component({
   selector: 'app-rich-text',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -126,7 +126,7 @@ export class RichText {
 /** Angular removes scripts and other unsafe parts when it sets `innerHTML`. */
 function assembleHTML(html: string, asWritten: boolean): string {
   const page = new DOMParser().parseFromString(html, 'text/html');
-  // URLs beginning with "//" use the scheme of the page. On a phone, the app's own scheme may not be "https".
+  // URLs that begin with "//" would use the app's scheme, such as "capacitor".
   for (const name of ['href', 'src']) {
     for (const one of page.querySelectorAll(`[${name}^="//"]`))
       one.setAttribute(name, `https:${one.getAttribute(name)}`);
@@ -150,7 +150,7 @@ function assembleHTML(html: string, asWritten: boolean): string {
   return page.body.innerHTML;
 }
 
-/** Lets the storage rotate a photo upright. The size in the HTML is dropped, because it fits the unrotated photo. */
+/** Lets the storage rotate a photo upright. The size in the HTML is dropped, because it would no longer fit. */
 function setUpright(picture: HTMLImageElement): void {
   const upright = picture.ownerDocument.createElement('img');
   upright.alt = picture.alt;
@@ -159,7 +159,7 @@ function setUpright(picture: HTMLImageElement): void {
   picture.replaceWith(upright);
 }
 
-/** Keeps repeated spaces, with which authors indent texts. Browsers would display them as one space. */
+/** Keeps repeated spaces, with which authors indent texts. */
 function keepBlanks(text: Text): void {
   const isLayout = !text.data.trim() && (text.data.includes('\n') || text.parentElement?.matches(LAYOUT_ELEMENTS));
   if (!isLayout) text.data = text.data.replace(/[ \t\r\n]{2,}/g, (blanks) => ' '.padStart(blanks.length, '\u00a0'));

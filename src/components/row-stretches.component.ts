@@ -9,12 +9,12 @@ import {
 } from '@angular/core';
 import { WhenNear, stretchesOf } from './when-near.component';
 
-/** Larger stretches render more slowly. Smaller stretches need more placeholders. */
+/** More rows would render slowly. Fewer would need many placeholders. */
 const ROWS_PER_STRETCH = 16;
 
 /**
- * A long list of rows of any height. The rows are divided into stretches, and only stretches near the screen are in the
- * document. A removed stretch leaves an empty space of its measured height, so that the rows on the screen don't move.
+ * A long list of rows of any height. Far from the screen, whole stretches of rows are replaced by an empty space of the
+ * same height.
  */
 @Component({
   selector: 'app-row-stretches',
@@ -47,7 +47,7 @@ const ROWS_PER_STRETCH = 16;
       border-top: 1px solid var(--line);
     }
   `,
-  // Scoped styles don't apply to the rows, whose template belongs to another component.
+  // Scoped styles don't apply to a template from another component.
   encapsulation: ViewEncapsulation.None,
 })
 export class RowStretches<T> {

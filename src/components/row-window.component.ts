@@ -16,7 +16,7 @@ import { TEXT_SCALE } from '../core/device/text-size';
 
 /** Extra rows above and below the screen, so that fast scrolling shows no gaps. */
 const SPARE = 12;
-/** Number of rows added or removed at once. A small number keeps each frame short. */
+/** Number of rows added or removed at once. More would make scrolling jerky. */
 const STEP = 4;
 const INITIAL_ROWS = 3 * SPARE;
 
@@ -39,7 +39,7 @@ const INITIAL_ROWS = 3 * SPARE;
       height: var(--row-height);
     }
   `,
-  // Scoped styles don't apply to the rows, whose template belongs to another component.
+  // Scoped styles don't apply to a template from another component.
   encapsulation: ViewEncapsulation.None,
   host: {
     '[style.--row-height.px]': 'rowHeight()',
@@ -49,14 +49,14 @@ const INITIAL_ROWS = 3 * SPARE;
 })
 export class RowWindow<T> {
   readonly rows = input.required<readonly T[]>();
-  /** Height of a row at normal text size, in pixels. Enlarged text makes the rows higher. */
+  /** Height of a row at normal text size, in pixels. */
   readonly height = input.required<number>();
   readonly template = input.required<TemplateRef<{ $implicit: T }>>();
 
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  /** Position of the top of the screen, in pixels below the top of the rows. Can be negative. */
+  /** Pixels from the top of the rows to the top of the screen. Can be negative. */
   private readonly screenTop = signal(0);
-  /** Position of the bottom of the screen, in pixels below the top of the rows; undefined until the rows are rendered. */
+  /** Pixels from the top of the rows to the bottom of the screen; undefined until the rows are rendered. */
   private readonly screenBottom = signal<number | undefined>(undefined);
 
   protected readonly rowHeight = computed(() => this.height() * TEXT_SCALE);

@@ -12,8 +12,8 @@ import { MAP } from '../core/texts/texts';
 addIcons({ scanOutline, swapHorizontalOutline });
 
 /**
- * The header of a tab: the selected school with the user's name and role, and a button for scanning. If the user has
- * several relations, a tap on the school's name lets the user select another one.
+ * The header of a tab: the selected school, the user and a scan button. A tap on the school lets the user select
+ * another relation.
  */
 @Component({
   selector: 'app-school-head',
@@ -107,7 +107,7 @@ export class SchoolHead {
 
   protected readonly relation = this.profile.currentRet;
   protected readonly school = computed(() => this.relation()?.domainInfo.name || this.heading());
-  /** The user's role, if the user has several in this school: a teacher can also be a parent. */
+  /** The user's role; empty if it is the only one in this school. */
   protected readonly role = computed(() => {
     const { domain, userType = '' } = this.relation() ?? {};
     return this.profile.relationArr().filter((one) => one.domain === domain).length > 1 ? MAP[userType] : '';
@@ -121,7 +121,7 @@ export class SchoolHead {
     });
   }
 
-  /** Returns the kind of user, such as "Station". Requested in advance, so that a tap needn't wait. */
+  /** Returns the kind of user, such as "Station". Called early, so that no tap must wait. */
   private async searchDomainUser(): Promise<Reply<string>> {
     this.identity ??= this.api.platform<string>('/v1/domainUser/identity');
     const reply = await this.identity;
@@ -129,7 +129,7 @@ export class SchoolHead {
     return reply;
   }
 
-  /** Opens the list of the user's relations. Station users select one of the schools in their areas instead. */
+  /** Opens the list of the user's relations, or the list of schools for a station user. */
   protected async openMenu(): Promise<void> {
     const uncover = this.util.presentLoading();
     const identity = await this.searchDomainUser();

@@ -15,8 +15,8 @@ import { searchOutline } from 'ionicons/icons';
 addIcons({ searchOutline });
 
 /**
- * Creates a search for a `pagedList`, which starts only when `begin` is called, and not with every letter. Pass `query`
- * to the list. `query` returns the current input, or undefined before the first search.
+ * Creates the `query` of a `pagedList`. The search starts when `begin` is called, not with every letter. Before the
+ * first search, `query` returns undefined.
  */
 export function searchFor<T>(readInput: () => T) {
   const count = signal(0);
@@ -28,9 +28,8 @@ export function searchFor<T>(readInput: () => T) {
 }
 
 /**
- * A search field. For a search on the phone, use `text`, which changes with every letter. For a search by a service,
- * use `entered`, which emits on the Enter key. With `composedOnly`, `text` doesn't change while the user enters pinyin,
- * because pinyin matches no Chinese name.
+ * A search field. `text` changes with every letter, for a search on the phone. `entered` emits on the Enter key, for a
+ * search by a service. With `composedOnly`, `text` ignores unfinished pinyin, which matches no Chinese name.
  */
 @Component({
   selector: 'app-search-field',

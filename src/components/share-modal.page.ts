@@ -16,7 +16,7 @@ export interface SharedPage {
   url: string;
 }
 
-/** Offers to share a report that was just sent. No page opens this one yet. */
+/** Offers to share a report that was just sent. Not in use yet. */
 @Component({
   selector: 'app-share-modal-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -7,19 +7,18 @@ addIcons({ checkmark });
 
 export interface ShownStage extends WritableSignal<number> {
   /**
-   * Waits for `reading`, the reload after a refused step. If the record is then in another stage with a form for this
-   * user, that form must not appear under the finger that has just tapped the button. So the form is shown only after
-   * the next load or a tap on the stage.
+   * Call this with the reload after a refused step. If the record has reached another stage, its form stays hidden
+   * until the next load or a tap on the stage. Otherwise, the form could appear under the user's finger.
    */
   keepDuring(reading: Promise<unknown>): Promise<void>;
 }
 
 /**
- * Returns a signal with the stage to show. The value changes to `reached` when a load finds the record in another
- * stage. `mayAct` returns whether the user may take the step of the reached stage.
+ * Returns the stage to show: the reached one, or another that the user has tapped since. `mayAct` returns whether the
+ * user may take the next step.
  */
 export function shownStage(record: () => unknown, reached: () => number, mayAct: () => boolean): ShownStage {
-  /** The record whose new stage isn't shown until the next load. */
+  /** The record whose new stage isn't shown yet. */
   let keptRecord: unknown;
   const shown = linkedSignal<{ record: unknown; stage: number }, number>({
     source: () => ({ record: record(), stage: reached() }),

@@ -3,11 +3,11 @@ import { shownStage } from './stage-bar.component';
 
 test.each([
   ['follows the record', true, 'read 3, read 1', [3, 1]],
-  ['stays as the user chose until the record moves on', true, 'tap 0, read 2, read 3', [0, 0, 3]],
-  ['stays the same after a refused step until the next load', true, 'refused 3, read 3, tap 0, read 3', [2, 3, 0, 0]],
-  ['stays the same after a refused step if the record is still in that stage', true, 'refused 2', [2]],
-  ['is the last completed one if a step is refused because the record was sent back', true, 'refused 1', [0]],
-  ['follows the record after a refused step if other users take the next step', false, 'refused 3', [3]],
+  ['is the tapped one until the record moves on', true, 'tap 0, read 2, read 3', [0, 0, 3]],
+  ['stays after a refused step until the next load', true, 'refused 3, read 3, tap 0, read 3', [2, 3, 0, 0]],
+  ['stays after a refused step if the record does, too', true, 'refused 2', [2]],
+  ['is the last completed one after a refused step if the record was sent back', true, 'refused 1', [0]],
+  ['follows the record after a refused step if the user cannot act', false, 'refused 3', [3]],
 ])('the shown stage %s', async (_, mayAct, events, expected) => {
   const record = signal({ stage: 2 });
   const reached = computed(() => record().stage);

@@ -8,8 +8,8 @@ import type { LoadState } from './loaded';
 import type { ShownStage } from './stage-bar.component';
 
 /**
- * Creates the `action` for a button that takes a record to its next step. The page closes `delay` milliseconds after a
- * success. After a refusal, the record is loaded again.
+ * Creates the `action` that takes a record to its next step. Closes the page `delay` milliseconds after a success, and
+ * reloads the record after a refusal.
  */
 export function stepAction(
   app: () => ChangedApps,
@@ -42,7 +42,7 @@ export function stepAction(
     failed: ({ refused, message }) => {
       util.presentToast(message);
       if (!refused) return;
-      // The request may have been refused because another user has already taken the step.
+      // Another user may have taken the step already.
       const reading = record.reload();
       void stage?.keepDuring(reading);
     },

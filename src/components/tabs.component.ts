@@ -73,7 +73,7 @@ export class Tabs<T extends Tab> {
   readonly tabs = input.required<readonly T[]>();
   readonly counts = input<readonly number[]>([]);
   readonly chosen = model.required<T>();
-  /** Emits on a tap on the chosen tab, so that the page can load its content again. */
+  /** Emits on a tap on the chosen tab, for a reload. */
   readonly reselected = output();
 
   constructor() {
@@ -86,7 +86,7 @@ export class Tabs<T extends Tab> {
       this.chosen();
       requestAnimationFrame(showChosen);
     });
-    // While another page covers the tabs, the tabs have no width and can't scroll, so they scroll afterwards.
+    // Under another page, the tabs have no width and can't scroll, so they scroll afterwards.
     const resized = new ResizeObserver(showChosen);
     resized.observe(host);
     inject(DestroyRef).onDestroy(() => resized.disconnect());

@@ -31,8 +31,7 @@ export function matchingNodes<N extends TreeNode>(nodes: readonly N[], text: str
 
 /**
  * A tree of groups that unfold: `<app-tree><ng-template [rowOf]="{ rows }" let-node>…</ng-template></app-tree>`. The
- * template is the control of each row, such as a checkbox. A tap anywhere on a row without children activates the
- * control.
+ * template is the control of a row, such as a checkbox. In rows without children, a tap anywhere activates the control.
  */
 @Component({
   selector: 'app-tree',
@@ -97,11 +96,11 @@ export function matchingNodes<N extends TreeNode>(nodes: readonly N[], text: str
 })
 export class Tree<N extends TreeNode> {
   /**
-   * The search text. Groups whose own name matches stay as they are, and so do their subgroups. Other groups unfold if
-   * they contain a match, and fold if they don't.
+   * The search text. Groups with a match inside unfold, and others fold. Groups whose own name matches stay as they
+   * are, with their subgroups.
    */
   readonly text = input('');
-  /** Whether a node must be visible at first. The groups that contain such a node are unfolded. */
+  /** Whether a node must be visible at first, in unfolded groups. */
   readonly initiallyVisible = input<(node: N) => boolean>(() => false);
   protected readonly control = contentChild.required<RowOf<N, { rows: Signal<N[]> }>>(RowOf);
   private readonly nodes = computed(() => this.control().rowOf().rows());

@@ -13,7 +13,7 @@ import { UtilService } from '../core/dialogs/util.service';
 import type { Uploader } from '../core/files/storage';
 import { beforeSending } from '../core/navigation/page';
 
-/** The state of uploads that requests of the page must wait for. */
+/** Uploads that requests of the page must wait for. */
 export interface PendingUploads {
   running(): boolean;
   failed(): boolean;
@@ -25,9 +25,9 @@ export class Upload<T> implements PendingUploads {
   readonly failed = signal(false);
   /** Progress in percent. */
   readonly progress = signal(0);
-  /** The stored file, such as its URL; undefined before the upload has succeeded. */
+  /** The stored file, such as its URL; undefined until it is uploaded. */
   readonly uploaded: Signal<T | undefined>;
-  /** Uploads the file, or tries again after a failure. Returns whether this call has stored the file. */
+  /** Uploads the file, or tries again after a failure. Returns false if nothing was stored. */
   readonly send: () => Promise<boolean>;
   readonly stop: () => void;
 
@@ -64,8 +64,8 @@ export function uploadedValues<T>(uploads: readonly Upload<T>[]): T[] {
 }
 
 /**
- * Returns the uploads for the value of a form field. Each finished upload is added to the value. Requests of the page
- * wait for unfinished uploads.
+ * Returns the uploads of a form field. Finished uploads are added to the field's value. Requests of the page wait for
+ * the others.
  */
 export function uploadsFor<T>(value: () => readonly T[], change: (value: readonly T[]) => void): Uploads<T> {
   const haveSameItems = (one: readonly T[], other: readonly T[]) =>
@@ -97,7 +97,7 @@ export function uploadsFor<T>(value: () => readonly T[], change: (value: readonl
 
 /**
  * Makes each `action` with a cover wait for these uploads. If an upload has failed, nothing is sent, and `showFailed`
- * is called with that upload.
+ * receives the upload.
  */
 export function waitForUploads<S extends PendingUploads>(
   all: () => readonly S[],

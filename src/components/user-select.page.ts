@@ -44,7 +44,7 @@ const BULLYING_ROLES: Record<number, Role> = {
 
 const MAX_PERSONS = 10;
 
-/** Modal page for choosing up to ten members for a role. Returns {} for nobody, and undefined if the user goes back. */
+/** Lets the user choose up to ten members for a role. Returns {} for nobody, and undefined if the user goes back. */
 @Component({
   selector: 'app-user-select-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -64,7 +64,7 @@ const MAX_PERSONS = 10;
 export class UserSelectPage {
   readonly page = inject<Page<PersonSelection | { ids?: undefined }>>(Page);
   readonly type = input(0);
-  /** Whether `type` is a role in bullying reports, which have role numbers of their own. */
+  /** Whether `type` is a number from `BULLYING_ROLES`. */
   readonly bullying = input(false);
   readonly checkList = input<Preselection>();
   readonly patrolArea = input<unknown[]>();
@@ -77,7 +77,7 @@ export class UserSelectPage {
 
   protected readonly role = computed(() => (this.bullying() ? BULLYING_ROLES : ROLES)[this.type()] ?? { title: '' });
   protected readonly selection = linkedSignal(() => toSelection(this.checkList()));
-  /** Members who are chosen initially can always be removed. */
+  /** Initially chosen members can always be removed. */
   protected readonly disabledIds = computed(() => {
     const held = new Set(toSelection(this.checkList()).ids);
     return new Set([...(this.disabledList() ?? [])].filter((id) => !held.has(id)));

@@ -27,8 +27,8 @@ export function stretchesOf<T>(rows: readonly T[], size: number): T[][] {
 
 /**
  * Renders a part of a long page once it comes near the screen:
- * `<app-when-near [height]="900"><ng-template>…</ng-template></app-when-near>`. Until then, the part is an empty space
- * of the given height.
+ * `<app-when-near [height]="900"><ng-template>…</ng-template></app-when-near>`. Until then, there is an empty space of
+ * the given height.
  */
 @Component({
   selector: 'app-when-near',
@@ -47,8 +47,8 @@ export class WhenNear {
   readonly renderNow = input(false);
   readonly removeWhenFar = input(false, { transform: booleanAttribute });
   /**
-   * Whether the template is rendered even far from the screen. Its variable `let-near` is false there, so that it can
-   * leave out most of its content.
+   * Whether to render the template far from the screen, too. `let-near` is then false, so that the template can render
+   * less.
    */
   readonly alwaysRender = input(false);
   protected readonly near = linkedSignal<boolean, boolean>({
@@ -70,12 +70,12 @@ export class WhenNear {
         const { isIntersecting, boundingClientRect } = entries.at(-1)!;
         const near = isIntersecting || (this.near() && !this.removeWhenFar());
         if (near && !this.removeWhenFar()) observer.disconnect();
-        // While another page covers the element, the element has no width and must not change.
+        // Under another page, the element has no width and must not change.
         if (near === this.near() || !boundingClientRect.width) return;
         const end = endOf(host);
         if (!near) this.heightRatio.set((end - host.offsetTop) / this.height());
         this.near.set(near);
-        // iPhones have no scroll anchoring, so a change above the screen must scroll the page by the same distance.
+        // iPhones don't keep the scroll position when content above the screen changes.
         if (!root || getComputedStyle(root).overflowAnchor === 'auto') return;
         if (boundingClientRect.bottom > root.getBoundingClientRect().top) return;
         app.tick();

@@ -23,8 +23,8 @@ interface Stages {
 
 interface Deployment {
   /**
-   * Whether the `production` addresses below are used. Otherwise, the app shows that it is a test version, and has the
-   * pages in `src/pages/laboratory`.
+   * Whether to use the `production` addresses. Otherwise, the app is marked as a test version, and has the pages in
+   * `src/pages/laboratory`.
    */
   isProdution: boolean;
   /** The platform: accounts, relations, rights, apps. */
@@ -45,19 +45,19 @@ interface Deployment {
   clientSecret: string;
   /** Encrypts the sign-in request. */
   authKey: string;
-  /** Encrypts most other requests about SMS codes and passwords. */
+  /** Encrypts other requests about SMS codes and passwords. */
   passKey: string;
   /** Decrypts the upload configuration. */
   uploadKey: string;
 
   /** Service that shows documents as web pages. */
   previewUrl?: string;
-  /** If a video's host name contains this text, the storage has no cover picture, so the app creates one. */
+  /** Part of the host name of a storage that creates no cover pictures for videos. */
   obsHost?: string;
-  /** The app's account at WeChat. Pages that users share there have the picture `thumb`. */
+  /** The app's account at WeChat. `thumb` is the picture of shared pages. */
   wechat?: { url: string; appId: string; appSecret: string; thumb: string };
   support?: Support;
-  /** Without these credentials, phones receive pushes only through the push service's own connection. */
+  /** Credentials for pushes through the phone makers' services. */
   pushChannels?: PushChannels;
 }
 

@@ -8,8 +8,8 @@ import { EquipmentService, type PickedDevice, type Place } from '../../core/scho
 import type { Start } from './field';
 
 /**
- * A form row for the device of a report. A scanned device can't be changed. If the form opens with an area, a device in
- * the area is preselected.
+ * A form row for the device of a report. A scanned device can't be changed. For a given area, one of its devices is
+ * preselected.
  */
 @Component({
   selector: 'app-device-field',
@@ -69,7 +69,7 @@ export class DeviceField {
     else if (!device.refused) this.util.presentToast(NO_CONNECTION);
   }
 
-  /** Returns the newest device of the first kind that the area has, or undefined if there is none. */
+  /** Returns a device in the area; undefined if there is none. */
   private async newestDeviceIn(area: Place): Promise<Reply<PickedDevice | undefined>> {
     const kinds = await this.equipment.kindsOf(area);
     if (!kinds.ok) return kinds;

@@ -4,10 +4,7 @@ import type { Field, Start, RecordData, areas, device } from './field';
 
 /** The values that the user enters into an `app-field-form`. */
 export class Draft {
-  /**
-   * The missing or invalid field that the last check found. Effects run after every check, even if the field is the
-   * same.
-   */
+  /** The missing or invalid field that the last check found. Effects run after every check. */
   readonly invalidField = signal<Field | undefined>(undefined, { equal: () => false });
   readonly start: Signal<Start>;
   private readonly values = new Map<unknown, WritableSignal<unknown>>();
@@ -22,21 +19,21 @@ export class Draft {
     return value as WritableSignal<V>;
   }
 
-  /** Returns the areas that the value of an area or device field refers to. */
+  /** Returns the chosen areas, or the area of the chosen device. */
   places(field: ReturnType<typeof areas | typeof device>): readonly Place[] {
     const places = field.places as (value: unknown, start: Start) => readonly Place[];
     return places(this.of<unknown>(field)(), this.start());
   }
 
-  /** Returns the message for the first missing field, or else for the last invalid one. */
+  /** Returns the message for a missing field, or else for an invalid one. */
   check(fields: readonly Field[]): string | undefined {
-    // `findLast`, because in the repair form, an invalid amount takes precedence over an invalid phone number above it.
+    // The repair form must report an invalid amount before an invalid phone number above it.
     const invalid = fields.find((field) => this.missing(field)) ?? fields.findLast((field) => this.wrong(field));
     this.invalidField.set(invalid);
     return invalid && (this.missing(invalid) || this.wrong(invalid));
   }
 
-  /** Like `check`, but strictly from top to bottom, for forms whose fields depend on each other. */
+  /** Like `check`, but from top to bottom, for fields that depend on earlier ones. */
   checkInOrder(fields: readonly Field[]): string | undefined {
     for (const field of fields) {
       const problem = this.check([field]);
@@ -45,7 +42,7 @@ export class Draft {
     return undefined;
   }
 
-  /** Returns the request body. Leaves out fields whose `send` returns undefined, but not empty texts. */
+  /** Returns the request body, without the fields whose `send` returns undefined. */
   body(fields: readonly Field[]): RecordData {
     return Object.fromEntries(
       fields.map((field) => [field.key, this.toSend(field)] as const).filter(([, value]) => value !== undefined),
@@ -58,7 +55,7 @@ export class Draft {
 
   private missing(field: Field): string | undefined {
     const sent = this.toSend(field);
-    // An id can be a number, which has no length.
+    // Ids can be numbers.
     const entered = typeof sent === 'number' || !!sent?.length;
     return 'missing' in field && !entered ? field.missing : undefined;
   }

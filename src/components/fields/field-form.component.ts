@@ -30,14 +30,14 @@ import type { Field, Option, areas, line, choiceFromPage, persons, phone, topics
 
 type OneOf = Extract<Field, { control: 'choice' }>;
 
-/** The pages to preload, by the `control` of the field that opens them. */
+/** The pages that fields open, for preloading. */
 const PICKERS: Partial<Record<Field['control'], PageName>> = {
   areas: 'AreaSelectPage',
   persons: 'UserSelectPage',
   topics: 'SafetyTopicSelectPage',
 };
 
-/** Characters to remove from the input. Phone numbers copied from contacts contain "+86" and separators. */
+/** Characters to remove from the input, such as "+86" and spaces in copied phone numbers. */
 const UNWANTED = { text: /\n/g, code: /[\s-]/g, tel: /^\D*\+86|\D/g, decimal: /\s/g, numeric: /\D/g };
 
 const FIELDS_PER_SCREEN = 8;
@@ -64,12 +64,12 @@ export class FieldForm {
   readonly fields = input.required<readonly Field[]>();
   readonly draft = input.required<Draft>();
   readonly heading = input('');
-  /** Whether the form begins below the visible part of the page, and can be rendered later. */
+  /** Whether the form begins below the screen and can be rendered later. */
   readonly below = input(false, { transform: booleanAttribute });
-  /** The areas of the record, for its `device` and `checks` fields. */
+  /** The areas for the `device` and `checks` fields. */
   readonly places = input<readonly Place[]>([]);
 
-  /** Whether all fields are rendered. Phones render forms slowly, so the visible fields come first. */
+  /** Whether all fields are rendered. For slow phones, the visible fields are rendered first. */
   private readonly showsAll = signal(false);
   protected readonly rendered = computed(() =>
     this.showsAll() ? this.fields() : this.fields().slice(0, this.below() ? 0 : FIELDS_PER_SCREEN),
@@ -94,13 +94,13 @@ export class FieldForm {
   }
 
   /**
-   * Stores typed, pasted or dictated text. Removes unwanted characters, such as the spaces in a pasted phone number. If
-   * the rest is too long, cuts off the end of the inserted part, as `maxlength` does.
+   * Stores the input without unwanted characters. If the input is too long, cuts off the end of the inserted part, as
+   * `maxlength` does.
    */
   protected takeInput(field: ReturnType<typeof line | typeof phone>, { target, isComposing }: InputEvent): void {
     const input = target as HTMLTextAreaElement;
     const held = this.draft().of(field);
-    // Changing the input during a composition breaks the input method. `compositionend` calls this method again.
+    // Changing the text now would disturb the input method. `compositionend` calls `takeInput` again.
     if (isComposing) return held.set(input.value);
     const wantedOf = (part: string) => part.replace(UNWANTED[field.keys], '');
     const after = wantedOf(input.value.slice(input.selectionEnd));

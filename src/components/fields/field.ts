@@ -14,18 +14,21 @@ import type { VoiceNote } from '../voice/audio-record.component';
 import type { Draft } from './draft';
 
 /*
- * The fields of a record, with one function for each kind of field. A field defines its initial value (`start`), the
- * value in the request (`send`) and its text in a stored record (`textOf`). One list of fields therefore serves the
- * form, the details of the record and its history. `missing` is the message for an empty field; without `missing`, the
- * field is optional. `wrong` returns the message for an invalid value.
+ * One function for each kind of field. The same list of fields serves the form, the details and the history of a
+ * record.
+ * - `start`: the initial value
+ * - `send`: the value in the request
+ * - `textOf`: the text in a stored record
+ * - `missing`: the message for an empty field; without it, the field is optional
+ * - `wrong`: returns the message for an invalid value
  */
 
-/** The data from which a form takes its initial values. */
+/** The data for the initial values of a form. */
 export interface Start {
   phone?: string;
   area?: Place;
   equipment?: PickedDevice;
-  /** Earlier input or a stored record to edit, by the keys of the fields. */
+  /** Earlier input, or the stored record to edit. */
   record?: RecordData;
 }
 
@@ -57,7 +60,7 @@ export const line = (
   placeholder: string,
   missing = '',
   more: {
-    /** The kind of input. "code" is for numbers that may contain letters. */
+    /** The kind of input. "code" is for ID numbers with letters. */
     keys?: 'text' | 'code' | 'tel' | 'numeric' | 'decimal';
     max?: number;
     /** An explanation, shown by the "?" button. */
@@ -106,7 +109,7 @@ export const money = (key: string, label: string) => ({
   textOf: (record: RecordData): string | undefined => (record[key] == null ? undefined : `${record[key]}元`),
 });
 
-/** One of several choices: in an action sheet if there is a `placeholder`, otherwise as radio buttons. */
+/** One of several choices: radio buttons, or an action sheet if there is a `placeholder`. */
 const oneOf = (
   key: string,
   label: string,
@@ -127,9 +130,7 @@ export const choice = (key: string, label: string, labels: Record<string, string
   textOf: (record: RecordData): string | undefined => labels[record[key]],
 });
 
-/**
- * One of a few codes. The first code is preselected. Stored records show the label in `Constants`, which can differ.
- */
+/** One of a few codes, initially the first. Stored records show the text in `Constants` instead of `labels`. */
 export const radioChoice = (key: string, label: string, labels: Record<string, string>) => {
   const choices = Object.entries(labels);
   return {
@@ -144,14 +145,14 @@ export interface Option {
   name?: string;
 }
 
-/** One item of a loaded list. Until the list is loaded, the form shows the state of the load. */
+/** One item of a loaded list. */
 export const choiceFromList = (
   key: string,
   label: string,
   list: Loaded<readonly Option[]>,
   texts: { missing: string; placeholder?: string; none?: string },
 ) => {
-  // Services send the same id as a number or as a string.
+  // Services send ids as numbers or as strings.
   const choices = computed(() => (list.data() ?? []).map(({ id, name }) => [`${id}`, name || NAMELESS] as const));
   return {
     ...oneOf(key, label, choices, { ...texts, list }),
@@ -174,7 +175,7 @@ export const category = (key: string, label: string, list: Loaded<readonly Optio
   textOf: (record: RecordData): string | undefined => list.data()?.find(({ id }) => sameId(id, record[key]))?.name,
 });
 
-/** One item of a list that `page` loads each time it opens. */
+/** One item, chosen on `page`. */
 export const choiceFromPage = (key: string, label: string, page: PageName, missing: string) => ({
   control: 'named' as const,
   key,
@@ -198,8 +199,8 @@ export const readOnlyText = (label: string, value: () => string) => ({
 });
 
 /**
- * Up to ten persons, chosen on the page `picker`. `role` is one of the role numbers of that page. A stored record
- * contains the persons under the key `names`.
+ * Up to ten persons, chosen on the page `picker` for the role number `role`. `names` is the key of the persons in
+ * stored records.
  */
 export const persons = (
   key: string,
@@ -227,8 +228,8 @@ export const persons = (
 });
 
 /**
- * The topics of a safety record. The service joins their names by "、". A name can contain "、" too, so the last topic
- * gets all remaining text.
+ * The topics of a safety record. Stored names are joined by "、". The last topic gets all remaining text, because a name
+ * can contain "、".
  */
 export const topics = (key: string, names: string, label: string, missing: string) => ({
   control: 'topics' as const,
@@ -314,14 +315,14 @@ export const media = (key: string, label: string, max = 6, allowVideo = true) =>
   label,
   max,
   allowVideo,
-  /** Whether all URLs are pictures or videos, even without a known suffix. */
+  /** Whether to show URLs without a known suffix, too. */
   assumeMedia: false as boolean,
   start: ({ record }: Start): readonly string[] => record?.[key] ?? [],
   send: (value: readonly string[]) => value.join(',') || undefined,
   textOf: (record: RecordData): string | undefined => record[key],
 });
 
-/** A file of a record, as services store it. */
+/** A stored file of a record. */
 export interface Attachment {
   id: number | string;
   fileName: string;
@@ -337,7 +338,7 @@ export const attachments = (key: string, label: string, max = 9) => ({
   max,
   start: ({ record }: Start): readonly Attachment[] =>
     parseList<Attachment>(record?.[key]).filter(({ fileUrl }) => fileUrl),
-  /** Names new files by their position in the list, and puts documents last. */
+  /** Names new files "附件1.jpg" and so on, and puts documents last. */
   send: (value: readonly Attachment[]) =>
     value
       .map(({ domain, ...file }, index) => ({
@@ -357,7 +358,7 @@ export const voice = (key: string, label: string) => ({
   textOf: noText,
 });
 
-/** Any number of areas of the school, or a `single` one. */
+/** Areas of the school, or a `single` one. */
 export const areas = (key: string, label: string, missing: string, single = false) => ({
   control: 'areas' as const,
   key,
@@ -389,7 +390,7 @@ export const device = (
   textOf: noText,
 });
 
-/** A read-only list of everything to check in the areas of the record. */
+/** Shows what to check in the areas of the record. */
 export const checks = (label: string) => ({
   control: 'checks' as const,
   key: 'checks',
@@ -399,7 +400,7 @@ export const checks = (label: string) => ({
   textOf: noText,
 });
 
-/** A value that the form doesn't show, but sends back with the record. */
+/** A value that the form sends, but doesn't show. */
 export const hiddenField = (key: string, send = (value: unknown): RecordData[string] => value) => ({
   control: 'hidden' as const,
   key,

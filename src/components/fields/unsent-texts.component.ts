@@ -3,7 +3,7 @@ import { ClipboardService } from '../../core/dialogs/clipboard.service';
 import type { Draft } from './draft';
 import type { Field, RecordData } from './field';
 
-/** Lets the user copy the unsent texts of a form that has disappeared because another user took the step first. */
+/** The unsent texts of a form, for copying. The form has disappeared, because another user took the step first. */
 @Component({
   selector: 'app-unsent-texts',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -34,9 +34,9 @@ import type { Field, RecordData } from './field';
 })
 export class UnsentTexts {
   readonly draft = input.required<Draft>();
-  /** The fields whose form isn't on the page. */
+  /** Fields without a form on the page. */
   readonly fields = input.required<readonly Field[]>();
-  /** The stored records. Texts that a record already contains are left out. */
+  /** The stored records. Texts in these records are left out. */
   readonly records = input.required<readonly RecordData[]>();
   protected readonly clipboard = inject(ClipboardService);
 

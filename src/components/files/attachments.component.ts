@@ -15,8 +15,8 @@ import { MediaPickerComponent } from '../media/media-picker.component';
 import { FileRowsComponent } from './file-rows.component';
 
 /**
- * The attachments of a record as one list of URLs: pictures and videos as thumbnails, documents as rows. Documents can
- * be opened and deleted, but not added: `<app-attachments [(urls)]="files" (open)="preview($event)" />`.
+ * The attachments of a record: `<app-attachments [(urls)]="files" (open)="preview($event)" />`. Documents can be opened
+ * and deleted, but not added.
  */
 @Component({
   selector: 'app-attachments',
@@ -56,7 +56,7 @@ import { FileRowsComponent } from './file-rows.component';
 export class Attachments {
   readonly urls = model.required<readonly string[]>();
   readonly readOnly = input(false, { transform: booleanAttribute });
-  /** Heading above the pictures. With a label, the documents have a heading too. */
+  /** Heading above the pictures. If set, the documents have a heading, too. */
   readonly label = input('');
   /** Maximum number of attachments, including documents. */
   readonly max = input(6);
@@ -67,10 +67,7 @@ export class Attachments {
   readonly open = output<string>();
 
   private readonly util = inject(UtilService);
-  /**
-   * The pictures and videos. With `readOnly`, AVI files are documents, because phones can't play them. Otherwise, the
-   * media picker shows them.
-   */
+  /** The pictures and videos. With `readOnly`, AVI files count as documents, because phones can't play them. */
   protected readonly shown = computed(() =>
     this.urls().filter((url) => getMediaType(url) && !(this.readOnly() && getFileType(url) === 'avi')),
   );

@@ -3,7 +3,7 @@ import { DownloadService } from '../../core/files/download.service';
 import { strUrlToList } from '../../core/texts/texts';
 import { FileRowsComponent } from './file-rows.component';
 
-/** A card with the files of a published text, for downloading. */
+/** A card for downloading the files of a published text. */
 @Component({
   selector: 'app-downloads',
   changeDetection: ChangeDetectionStrategy.OnPush,

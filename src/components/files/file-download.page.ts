@@ -15,7 +15,7 @@ import type { ViewerFile } from './viewer.page';
 
 addIcons({ checkmarkCircle });
 
-/** Downloads an attachment, unless it is on the phone already, and offers to open it. Leaving cancels the download. */
+/** Downloads an attachment if necessary, and offers to open it. Leaving cancels the download. */
 @Component({
   selector: 'app-file-download-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -30,10 +30,7 @@ const ICONS: Record<FileKind, string> = {
 
 addIcons({ close });
 
-/**
- * A list of files by name, for the documents of a record:
- * `<app-file-rows [urls]="documents()" (open)="download($event)" />`.
- */
+/** A list of file names: `<app-file-rows [urls]="documents()" (open)="download($event)" />`. */
 @Component({
   selector: 'app-file-rows',
   changeDetection: ChangeDetectionStrategy.OnPush,

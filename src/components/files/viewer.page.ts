@@ -28,7 +28,7 @@ export interface ViewerFile {
   fileSize?: string;
 }
 
-/** Documents are shown by a server that converts them to web pages. */
+/** Shows a file. A server converts documents to web pages. */
 @Component({
   selector: 'app-viewer-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

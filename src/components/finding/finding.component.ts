@@ -19,7 +19,7 @@ import type { Finding, FindingForm } from './finding';
 /** Approximate height of an editable finding, in pixels. */
 const HEIGHT = 380;
 
-/** Scrolls the calling component into view when `scrollRequest` of the finding is set. */
+/** Scrolls the component into view when `finding` requests this. */
 export function scrollOnRequest(finding: () => Finding | undefined): void {
   const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   afterRenderEffect(() => {
@@ -32,7 +32,7 @@ export function scrollOnRequest(finding: () => Finding | undefined): void {
   });
 }
 
-/** The form for a `Finding` of a patrol or an inspection. With `readonly`, shows the finding's content. */
+/** The form for a `Finding`. With `readonly`, only shows the content. */
 @Component({
   selector: 'app-finding',
   changeDetection: ChangeDetectionStrategy.OnPush,

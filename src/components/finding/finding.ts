@@ -11,7 +11,7 @@ export interface FindingContent {
   area?: Place;
 }
 
-/** The settings of an `app-finding`. `voice` and `area` add these two fields to the form. */
+/** The settings of an `app-finding`. `voice` and `area` each add a field. */
 export interface FindingForm {
   /** The kind of record that is created from the finding. */
   record?: '安全隐患' | '设备报修';
@@ -23,15 +23,15 @@ export interface FindingForm {
 }
 
 /**
- * A problem or a remark that the user enters during a patrol or an inspection. Uploads continue while `app-finding`
- * isn't rendered, so the page waits for them with `waitForUploads` before sending findings.
+ * A problem or a remark from a patrol or an inspection. Uploads continue while `app-finding` isn't rendered, so the
+ * page must call `waitForUploads`.
  */
 export class Finding implements PendingUploads {
   readonly text: WritableSignal<string>;
   readonly photos: Uploads<string>;
   readonly voice: Uploads<VoiceNote>;
   readonly area: WritableSignal<Place | undefined>;
-  /** Set this to scroll the finding into view: "new" for a new finding, true to highlight an incomplete one. */
+  /** Set this to scroll the finding into view. With true, the finding is also highlighted. */
   readonly scrollRequest = signal<boolean | 'new'>(false);
 
   constructor({ text = '', images = [], voice, area }: Partial<FindingContent> = {}) {
@@ -58,7 +58,7 @@ export class Finding implements PendingUploads {
     return { text: this.text(), images: uploadedValues(this.photos()), voice, area: this.area() };
   }
 
-  /** The copy contains the same uploads, including unfinished uploads. */
+  /** The copy shares all uploads, even unfinished ones. */
   copy(): Finding {
     const copy = new Finding({ text: this.text(), area: this.area() });
     copy.photos.set(this.photos());

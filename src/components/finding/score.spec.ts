@@ -10,7 +10,7 @@ describe('scores', () => {
     ['0', 0, 0],
     ['.', '.', NaN],
     ['分', '', NaN],
-  ])('typing %j results in %j, which counts as %d', (text, kept, counts) => {
+  ])('typing %j gives %j, with the value %d', (text, kept, counts) => {
     expect(cleanTypedScore(text)).toBe(kept);
     expect(parseScore(cleanTypedScore(text))).toBe(counts);
   });

@@ -1,4 +1,4 @@
-/** A score: a number, or the text typed so far, such as "3.". Empty for no score. */
+/** A number, or the text typed so far, such as "3.". An empty text is no score. */
 export type Score = number | string;
 
 /** Returns a score as a number; NaN for no score. */

@@ -1,10 +1,10 @@
 import { effect, linkedSignal, type Signal } from '@angular/core';
 import { deployment } from '../../core/deployment';
 
-/** Parameters with which the storage returns the frame at 10 s, or the last frame of a shorter video. */
+/** Requests the frame at 10 s, or the last frame of a shorter video. */
 const SNAPSHOT = 'x-oss-process=video/snapshot,t_10000,w_500,h_0,m_fast,f_jpg';
 
-/** Returns the URL of a video's cover picture, or undefined for local files and a storage without such pictures. */
+/** Returns the URL of a video's cover picture. Local files and some storages have none. */
 export function getVideoCoverImage(url: string): string | undefined {
   if (url.startsWith('blob:') || url.split('/')[2]?.includes(deployment.obsHost ?? 'myhuaweicloud')) return undefined;
   return `${url}${url.includes('?') ? '&' : '?'}${SNAPSHOT}`;
@@ -13,11 +13,11 @@ export function getVideoCoverImage(url: string): string | undefined {
 export interface AttachmentImage {
   /** The `src` of an `img` element; undefined if there is no picture. */
   readonly source: Signal<string | undefined>;
-  /** To be called when the `img` element can't load the picture. */
+  /** Call this when the `img` element can't load the picture. */
   failed(): void;
 }
 
-/** Provides a picture for an attachment. Videos get the storage's cover picture or, if it has none, an early frame. */
+/** Provides a picture for an attachment. For a video without a cover picture, this is an early frame. */
 export function attachmentImage(url: () => string | undefined, isVideo: () => boolean): AttachmentImage {
   const source = linkedSignal(() => {
     const address = url();
@@ -36,7 +36,7 @@ export function attachmentImage(url: () => string | undefined, isVideo: () => bo
 
 async function firstFrame(url: string): Promise<string> {
   const video = document.createElement('video');
-  // Browsers only let a canvas read a video that was loaded with CORS.
+  // Without CORS, a canvas can't read the video.
   video.crossOrigin = 'anonymous';
   video.muted = true;
   video.playsInline = true;
@@ -48,7 +48,7 @@ async function firstFrame(url: string): Promise<string> {
       // Many videos begin with a black frame.
       video.src = `${url}#t=0.5`;
     });
-    // Many Android phones can't decode HEVC videos from iPhones, and load only the sound.
+    // Many Android phones load only the sound of iPhone videos (HEVC).
     if (!video.videoWidth) throw new Error('no readable picture');
     const canvas = document.createElement('canvas');
     canvas.width = 240;

@@ -65,7 +65,7 @@ export class GallerModalPage {
   protected readonly dragging = computed(() => this.drag() !== undefined);
 
   constructor() {
-    // Shows the current slide when the modal gets its size, and again after the phone is rotated.
+    // Scrolls to the current slide when the modal opens or the phone is rotated.
     const observer = new ResizeObserver(() => {
       const track = this.track().nativeElement;
       track.scrollLeft = this.current * track.clientWidth;
@@ -123,14 +123,14 @@ export class GallerModalPage {
     const drag = this.drag();
     this.start = undefined;
     if (!drag) return;
-    // A finger that rests for 100 ms before it is lifted has no speed.
+    // A finger that has rested for 100 ms has no speed.
     const speed = event.timeStamp - drag.time < 100 ? drag.speed : 0;
-    // The faster the drag, the shorter it can be to close the gallery.
+    // A short drag also closes the gallery if it is fast.
     if (drag.dy > 0 && this.ratio(drag) + speed * 30 >= 0.65) void this.page.close();
     else this.drag.set(undefined);
   }
 
-  /** Returns the dragged distance as a fraction of half the screen height, at most 1. */
+  /** Returns the dragged distance: 1 for half the screen height or more. */
   private ratio({ dx, dy }: Drag): number {
     return Math.min(Math.hypot(dx, dy) / (this.track().nativeElement.clientHeight / 2), 1);
   }

@@ -5,8 +5,8 @@ import { PreviewService } from './preview.service';
 import { ThumbnailComponent } from './thumbnail.component';
 
 /**
- * The pictures and videos of a record as thumbnails: `<app-media-display [urls]="record().images" />`. A tap opens a
- * picture or video full-screen. In list rows, `single` shows only the first thumbnail and leaves taps to the row.
+ * The pictures and videos of a record: `<app-media-display [urls]="record().images" />`. A tap shows them full-screen.
+ * `single`, for list rows, shows only the first one and ignores taps.
  */
 @Component({
   selector: 'app-media-display',
@@ -31,7 +31,7 @@ export class MediaDisplayComponent {
   /** URLs as a list or joined by ",". Documents are not shown. */
   readonly urls = input<string | readonly string[] | null>();
   readonly single = input(false, { transform: booleanAttribute });
-  /** Whether all URLs are pictures or videos, even without a known suffix. */
+  /** Whether to show URLs without a known suffix, too. */
   readonly assumeMedia = input(false, { transform: booleanAttribute });
 
   protected readonly preview = inject(PreviewService);

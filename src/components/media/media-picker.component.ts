@@ -23,9 +23,8 @@ import { ThumbnailComponent } from './thumbnail.component';
 addIcons({ add, close, refresh });
 
 /**
- * Lets the user add photos and videos to a form: `<app-media-picker [(media)]="photos" />`, with
- * `photos = signal<string[]>([])`. Files upload at once, and the value contains the URLs of the stored files.
- * Submitting the form waits for running uploads.
+ * Lets the user add photos and videos to a form: `<app-media-picker [(media)]="photos" />`. `photos` contains the URLs
+ * of the uploaded files. Submitting the form waits for running uploads.
  *
  * Removing the picker with `@if` cancels its uploads. Hide the picker with `hidden` instead, or pass `uploads`.
  */
@@ -38,21 +37,18 @@ addIcons({ add, close, refresh });
 })
 export class MediaPickerComponent {
   readonly media = model<readonly string[]>([]);
-  /**
-   * If set, used instead of `media`. These uploads continue when the picker is removed, so the page must wait for them
-   * with `waitForUploads`.
-   */
+  /** Replaces `media`. These uploads continue without the picker, so the page must call `waitForUploads`. */
   readonly uploads = input<Uploads<string>>();
   readonly max = input(6);
   readonly allowAdd = input(true, { transform: booleanAttribute });
   readonly allowDelete = input(true, { transform: booleanAttribute });
   readonly allowVideo = input(true, { transform: booleanAttribute });
-  /** Whether all URLs are pictures or videos, even without a known suffix. */
+  /** Whether to show URLs without a known suffix, too. */
   readonly assumeMedia = input(false, { transform: booleanAttribute });
   /** The question to ask before an attachment is deleted. */
   readonly question = input<string | ((url: string) => string)>('');
 
-  /** Resolves when the chosen files have been read and are shown as tiles. */
+  /** Resolves when the chosen files are shown as tiles. */
   private reading?: Promise<void>;
   private readonly ownUploads: Uploads<string>;
   private readonly usedUploads = computed(() => this.uploads() ?? this.ownUploads);
@@ -69,7 +65,7 @@ export class MediaPickerComponent {
   private destroyed = false;
 
   constructor() {
-    // Requests of the page also wait for files that are still being read and have no upload yet.
+    // Requests of the page also wait for chosen files whose upload hasn't started.
     beforeSending(async () => {
       await Promise.allSettled([this.reading]);
       return true;
@@ -126,7 +122,7 @@ export class MediaPickerComponent {
       if (!(await this.util.ask({ header: message ? '提示' : '确认删除?', message, cancel: '取消' }))) return;
     }
     all.update((held) => held.filter((one) => one !== tile));
-    // Another component may still use the uploads from the input `uploads`.
+    // Other components may still use uploads from the input.
     if (all === this.ownUploads) tile.stop();
   }
 

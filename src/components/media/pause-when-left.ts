@@ -12,7 +12,7 @@ document.addEventListener(
   true,
 );
 
-/** Pauses a player when its page is covered or closed. Browsers would continue to play. */
+/** Pauses a player when its page closes or another page opens above it. */
 export function pauseWhenLeft(player: () => HTMLMediaElement | undefined): void {
   const nav = inject(NavService);
   const page = inject(Page, { optional: true });

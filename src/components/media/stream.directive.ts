@@ -1,13 +1,10 @@
 import { Directive, ElementRef, effect, inject, input, output } from '@angular/core';
 import { pauseWhenLeft } from './pause-when-left';
 
-/** Whether the path of the URL has the suffix of a live stream. */
+/** Whether the URL is a live stream. */
 export const isStream = (url: string) => /^[^?#]+\.m3u8([?#]|$)/i.test(url);
 
-/**
- * Plays a video or a live stream: `<video [appStream]="url">`. For live streams, loads a library if the browser can't
- * play them.
- */
+/** Plays a video or a live stream: `<video [appStream]="url">`. */
 @Directive({ selector: 'video[appStream]', host: { '(error)': 'broken.emit()' } })
 export class StreamDirective {
   readonly appStream = input.required<string>();

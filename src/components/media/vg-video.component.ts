@@ -49,7 +49,7 @@ export class VgVideoComponent {
 
   protected toggle(video: HTMLVideoElement): void {
     if (!video.paused) video.pause();
-    // If the video can't be played, the template shows a message.
+    // The template shows a message if this fails.
     else video.play().catch((error) => console.debug('video:', error));
   }
 

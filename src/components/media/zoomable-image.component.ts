@@ -21,7 +21,7 @@ export interface GalleryPhoto {
   title?: string;
 }
 
-/** How the picture is shown. `x` and `y` are the offset of its centre from the centre of the screen, in pixels. */
+/** `x` and `y` are the pixels from the centre of the screen to the centre of the picture. */
 interface View {
   scale: number;
   x: number;
@@ -70,7 +70,7 @@ const DOUBLE_TAP_MS = 250;
 })
 export class ZoomableImageComponent {
   readonly photo = input.required<GalleryPhoto>();
-  /** Emits whether the picture is enlarged, so that the gallery stops scrolling. */
+  /** Emits whether the picture is enlarged. The gallery then doesn't scroll. */
   readonly zoomed = output<boolean>();
   readonly tapped = output<void>();
 
@@ -102,7 +102,7 @@ export class ZoomableImageComponent {
     const { max } = this.fit();
     const fingers = this.fingers(event);
     let scale = (gestureStart.scale * fingers.distance) / gestureStart.fingers.distance;
-    // Beyond the limits, the scale changes more slowly than the distance of the fingers.
+    // Beyond the limits, the picture follows the fingers only a little.
     if (scale > max) scale = max + (1 - max / scale) * 0.35;
     else if (scale < 1) scale = 1 - (1 - scale) * 0.2;
     this.view.set(this.scaled(gestureStart, gestureStart.fingers, scale, fingers));
@@ -114,7 +114,7 @@ export class ZoomableImageComponent {
     if (!event.touches.length) this.settle(this.view());
   }
 
-  /** Emits `tapped` unless a second tap follows. A double tap enlarges or resets the picture. */
+  /** A double tap enlarges or resets the picture. A single tap emits `tapped`. */
   protected click(event: MouseEvent): void {
     if (this.firstTap === undefined) {
       this.firstTap = setTimeout(() => {
@@ -130,7 +130,7 @@ export class ZoomableImageComponent {
     this.settle(this.scaled(view, at, view.scale > 1 ? 1 : 2.5, at));
   }
 
-  /** Moves and scales the picture to the allowed view nearest to `view`. */
+  /** Shows the allowed view that is nearest to `view`. */
   private settle(view: View): void {
     const { max, width, height, screen } = this.fit();
     const scale = Math.min(Math.max(view.scale, 1), max);
@@ -144,7 +144,7 @@ export class ZoomableImageComponent {
     this.zoomed.emit(scale > 1);
   }
 
-  /** Returns `view` at another scale, with the part of the picture at `from` moved to `to`. */
+  /** Returns `view` at another scale. The part of the picture at `from` moves to `to`. */
   private scaled(view: View, from: Point, scale: number, to: Point): View {
     const grown = scale / view.scale;
     return { scale, x: to.x - (from.x - view.x) * grown, y: to.y - (from.y - view.y) * grown };
@@ -160,7 +160,7 @@ export class ZoomableImageComponent {
       screen,
       width: naturalWidth * ratio,
       height: naturalHeight * ratio,
-      // Pinching can exceed the maximum by up to 0.35, and so reach the original size, `1 / ratio`.
+      // Pinching can exceed this by 0.35, up to the original size, `1 / ratio`.
       max: Math.max(1 / ratio - 0.35, 1),
     };
   }

@@ -36,9 +36,8 @@ const MAX_SECONDS = 60;
 const FAILED = '录音保存失败，请重试';
 
 /**
- * A button that records a voice note while it is held: `<app-audio-record [(note)]="voice" />`, with
- * `voice = signal<VoiceNote | undefined>(undefined)`. The note uploads at once. An `action` with a cover waits for the
- * upload.
+ * A button that records a voice note while it is held: `<app-audio-record [(note)]="voice" />`. An `action` with a
+ * cover waits for the upload.
  */
 @Component({
   selector: 'app-audio-record',
@@ -50,10 +49,7 @@ const FAILED = '录音保存失败，请重试';
 })
 export class AudioRecordComponent {
   readonly note = model<VoiceNote | undefined>();
-  /**
-   * If set, used instead of `note`. These uploads continue when this component is removed, so the page must wait for
-   * them with `waitForUploads`.
-   */
+  /** Replaces `note`. These uploads continue without this component, so the page must call `waitForUploads`. */
   readonly uploads = input<Uploads<VoiceNote>>();
   readonly allowDelete = input(true);
   readonly label = input('按住说话');
@@ -80,8 +76,7 @@ export class AudioRecordComponent {
   private readonly util = inject(UtilService);
   private release?: () => void;
   /**
-   * Resolves when the recording must end, such as when the user releases the button. Pressing the button again before
-   * the microphone is ready replaces the promise.
+   * Resolves when the recording must end. Replaced if the user presses the button again before the microphone is ready.
    */
   private released?: Promise<void>;
   private destroyed = false;
@@ -117,7 +112,7 @@ export class AudioRecordComponent {
     clearTimeout(limit);
     if (this.destroyed) return;
     const recording = this.microphone.finish(FAILED).finally(() => this.microphone.discard());
-    // The upload is created before the recording is finished, so that requests of the page wait for the upload.
+    // Created before the recording is finished, so that requests of the page wait for the upload.
     const upload = new Upload(async () => {
       const recorded = await recording;
       if (recorded.ok && (this.unlimited() || recorded.data.seconds >= MIN_SECONDS)) return this.save(recorded.data);

@@ -6,7 +6,7 @@ describe('the length of a voice note', () => {
     [7.9, '07'],
     [65, '01:05'],
     [3605, '01:00:05'],
-  ])('%d s are formatted as "%s" and parsed again', (seconds, text) => {
+  ])('converts %d s to "%s" and back', (seconds, text) => {
     expect([clockText(seconds), durationToSec(text)]).toEqual([text, Math.floor(seconds)]);
   });
 });

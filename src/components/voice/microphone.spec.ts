@@ -29,13 +29,13 @@ it('a recording starts only after the previous recording is complete', async () 
 it.each([
   [1900, '说话时间太短'],
   [2000, '录音发送失败，请重试'],
-])('if the recorder fails at the end of a recording of %i ms, the message is "%s"', async (time, message) => {
+])('if the recorder fails after %i ms, the message is "%s"', async (time, message) => {
   vi.useFakeTimers();
   const microphone = microphoneOf({ start: async () => undefined, stop: () => Promise.reject(new Error('broken')) });
   await microphone.start('');
   await vi.advanceTimersByTimeAsync(time);
   const finished = microphone.finish('录音发送失败，请重试');
-  // Discarding resets the measured time, which must not change the message.
+  // Resets the measured time. The message must stay the same.
   void microphone.discard();
   await vi.advanceTimersByTimeAsync(500);
   expect(await finished).toMatchObject({ ok: false, message });

@@ -5,7 +5,7 @@ import { PermissionService } from '../../core/dialogs/permission.service';
 import { UtilService } from '../../core/dialogs/util.service';
 import type { Reply } from '../../core/requests/api.service';
 
-/** Recording continues for this time after `finish`, because many users stop before their last word ends. */
+/** Recording continues this long after `finish`, for the user's last word. */
 const EXTRA_MS = 500;
 
 /** Some phones return nothing for shorter recordings. */
@@ -13,15 +13,15 @@ export const MIN_SECONDS = 2;
 export const TOO_SHORT = '说话时间太短';
 
 /**
- * Records sound. Each component that records provides its own instance: `providers: [Microphone]`. Destroying the
- * component discards an unfinished recording.
+ * Records sound. Each component that records needs `providers: [Microphone]`. Destroying the component discards an
+ * unfinished recording.
  */
 @Injectable()
 export class Microphone {
-  /** Resolves when the previous recording is complete. The phone has only one recorder, so the next recording waits. */
+  /** The phone has only one recorder, so each recording waits for the previous one. */
   private static last: Promise<unknown> = Promise.resolve();
 
-  /** Also becomes "paused" when something interrupts the recording, such as a phone call or locking the phone. */
+  /** Phone calls and locking the phone also set "paused". */
   readonly state = signal<'idle' | 'starting' | 'recording' | 'paused' | 'finished'>('idle');
   /** Whole seconds recorded so far. `discard` resets them. */
   readonly seconds = signal(0);
@@ -45,10 +45,7 @@ export class Microphone {
     });
   }
 
-  /**
-   * Returns whether the recording has started. `reason` explains to the user why the app needs the permission for the
-   * microphone.
-   */
+  /** Returns whether the recording has started. `reason` tells the user why the app needs the microphone. */
   async start(reason: string): Promise<boolean> {
     if (this.state() !== 'idle') return false;
     this.state.set('starting');
@@ -93,8 +90,8 @@ export class Microphone {
   }
 
   /**
-   * Ends and returns the recording. Further calls return the same recording. `failure` is the message if the recorder
-   * fails, unless the recording is too short.
+   * Ends and returns the recording, also if called again. `failure` is the message if the recorder fails, unless the
+   * recording is too short.
    */
   finish(failure: string): Promise<Reply<Recording>> {
     this.finished ??= this.stopAfter(this.state() === 'recording' ? EXTRA_MS : 0, failure);

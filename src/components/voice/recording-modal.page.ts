@@ -7,7 +7,7 @@ import { clockText } from './durations';
 
 addIcons({ mic });
 
-/** Covers the page while a voice note is recorded, and shows the recorded seconds. */
+/** Shows the seconds while a voice note is recorded. */
 @Component({
   selector: 'app-recording-modal-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -2,8 +2,8 @@ import { Directive, ElementRef, inject, output, signal } from '@angular/core';
 import { pauseWhenLeft } from '../media/pause-when-left';
 
 /**
- * Plays a sound with controls that the page provides: `<audio sound #sound="sound" [src]="url"></audio>` and a button
- * that calls `sound.toggle()`. Playback pauses when another player starts, or when the page is covered or closed.
+ * Plays a sound: `<audio sound #sound="sound" [src]="url"></audio>` with a button that calls `sound.toggle()`. Pauses
+ * when another player starts or another page opens.
  */
 @Directive({
   selector: 'audio[sound]',

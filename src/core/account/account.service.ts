@@ -15,7 +15,7 @@ export interface SignInTokens {
 }
 
 const SIGN_IN_FAILED: Reply<never> = { ok: false, refused: false, status: 0, message: CONNECTION_LOST };
-/** The result if the user has left the page or signed out. The empty message prevents a toast. */
+/** The reply if the user has left the page or signed out. The empty message prevents a toast. */
 const ABORTED: Reply<never> = { ...SIGN_IN_FAILED, message: '' };
 
 /** Signs users in, and loads their profile, relations and permissions. */
@@ -29,8 +29,8 @@ export class AccountService {
   private readonly push = inject(PushUtil);
   private readonly page = inject(Page, { optional: true });
   /**
-   * The last sign-in by SMS code after which the profile failed to load. A code is valid only once, so the next attempt
-   * with the same code reuses this reply.
+   * The last sign-in by SMS code, if the profile then failed to load. A code is valid only once, so the next attempt
+   * reuses the reply.
    */
   private usedCode?: { body: string; reply: Reply<SignInTokens> };
 
@@ -56,7 +56,7 @@ export class AccountService {
     return result;
   }
 
-  /** Replaces the previous user's data with the new tokens and profile. Signs out if the profile fails to load. */
+  /** Signs in with new tokens. Signs out again if the profile fails to load. */
   async completeSignIn(tokens: SignInTokens | null | undefined, phone: string): Promise<Reply<{ active: boolean }>> {
     if (this.isPageLeft()) return ABORTED;
     this.profile.clear();
@@ -69,8 +69,8 @@ export class AccountService {
   }
 
   /**
-   * Loads the profile and the relations, and selects the first relation. Signs out if the user leaves the page during
-   * these requests.
+   * Loads the profile and the relations, and selects the first relation. Signs out if the user leaves the page
+   * meanwhile.
    */
   async loadProfile(phone: string): Promise<Reply<{ active: boolean }>> {
     const token = this.profile.token();
@@ -107,15 +107,15 @@ export class AccountService {
     return { ok: true, data: relations };
   }
 
-  /** Loads relations and permissions again. Returns false if either fails or no relation is left. */
+  /** Loads relations and permissions again. Returns false after a failure or without relations. */
   async refreshDomain(): Promise<boolean> {
     const relations = await this.loadRelations();
     return relations.ok && relations.data.length > 0 && (await this.registerPermission());
   }
 
   /**
-   * Whether the user belongs to a school. Loads the relations again if the school is unknown. The selected school
-   * counts, too, because a station user has no relation there.
+   * Whether the user belongs to a school, or has selected it as a station user. Loads the relations again if the school
+   * is unknown.
    */
   async belongsTo(domain: string): Promise<boolean> {
     const { currentRet, relationArr } = this.profile;
@@ -123,7 +123,7 @@ export class AccountService {
     return known() || ((await this.refreshDomain()) && known());
   }
 
-  /** Loads the permissions of all relations. Signs the user out if the platform refuses the request. */
+  /** Loads the permissions of all relations. Signs the user out after a refusal. */
   async registerPermission(): Promise<boolean> {
     const token = this.profile.token();
     if (!token) return false;
@@ -131,7 +131,7 @@ export class AccountService {
     if (reply.ok) {
       this.profile.setPermissions(reply.data);
       const known = this.profile.relationArr().map(({ domainUserId }) => domainUserId);
-      // Permissions for an unknown relation mean that the user has a new role or school.
+      // An unknown relation means a new role or school.
       if (Object.keys(reply.data ?? {}).some((member) => !known.includes(member))) void this.loadRelations();
     } else if (token === this.profile.token()) {
       this.util.presentToast(reply.refused ? '权限验证失败，请重新登录' : NO_CONNECTION);
@@ -141,8 +141,8 @@ export class AccountService {
   }
 
   /**
-   * Asks the platform whether the user has a permission, or one of several joined by ",", in the selected relation. If
-   * the reply is lost, uses the permissions that are already loaded, so that users can at least write a report.
+   * Asks the platform whether the user has one of the permissions (joined by ",") in the selected relation. If the
+   * reply is lost, the loaded permissions decide, so that users can at least write a report.
    */
   async validatePermission(permission: string): Promise<boolean> {
     const userId = this.profile.currentRet()?.domainUserId;
@@ -155,7 +155,7 @@ export class AccountService {
     return !!this.page && !this.page.shown();
   }
 
-  /** Registers this phone for pushes. Asks the push service up to five times for the registration id. */
+  /** Registers this phone for pushes, in up to five attempts. */
   async setPush(attempt = 1): Promise<void> {
     const token = this.profile.token();
     const registrationId = token && (await this.push.registerPush());

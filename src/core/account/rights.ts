@@ -4,8 +4,9 @@ import { ProfileService } from '../profile.service';
 import { AccountService } from './account.service';
 
 /**
- * Asks the platform which of these actions the user may take on a module's records, and asks again whenever another
- * relation is selected. Example: `rights = grantedRights(() => 'danger', ['create'])`, then `rights().has('create')`.
+ * Returns the actions that the user may take on a module's records:
+ * `rights = grantedRights(() => 'danger', ['create'])`, then `rights().has('create')`. Changes with the selected
+ * relation.
  */
 export function grantedRights<A extends string>(
   module: () => string,
@@ -18,7 +19,7 @@ export function grantedRights<A extends string>(
     const [relation, name] = [profile.currentRet(), module()];
     const wanted = typeof actions === 'function' ? actions() : actions;
     granted.set(new Set());
-    // Lets the page render first, because each request would delay the page on a slow phone.
+    // The page renders first, because requests would delay it on a slow phone.
     void idle(200).then(() => {
       for (const action of wanted) {
         void account.validatePermission(`${name}:${action}`).then((yes) => {
@@ -31,8 +32,8 @@ export function grantedRights<A extends string>(
 }
 
 /**
- * Whether the user has at least one of these permissions. True if `codes` returns undefined. Until the platform
- * replies, uses the permissions that are already loaded, because some pages choose their first view by this value.
+ * Whether the user has one of these permissions. True if `codes` returns undefined. Some pages choose their first view
+ * by this, so the loaded permissions count until the platform replies.
  */
 export function hasAnyRight(codes: () => readonly string[] | undefined): Signal<boolean> {
   const account = inject(AccountService);

@@ -51,8 +51,8 @@ export class UpgradeService {
   }
 
   /**
-   * Shows the agreement until the user accepts it. With `refresh`, the page announces a changed privacy policy. Returns
-   * false if the page couldn't be opened.
+   * Shows the agreement until the user accepts it. `refresh` is for a changed privacy policy. Returns false if the page
+   * can't be opened.
    */
   async agree(refresh: boolean): Promise<boolean> {
     const options = { backdropDismiss: false, cssClass: LASTING };
@@ -70,10 +70,7 @@ export class UpgradeService {
     await app.write('AgreementVersion', version).catch((error) => console.debug(error));
   }
 
-  /**
-   * Offers a newer release if there is one. Set `showMsg` if the user has asked for the check: all other results are
-   * then shown, too.
-   */
+  /** Offers a newer release if there is one. `showMsg`, for a check by the user, also shows other results. */
   async checkUpgrade(showMsg = false): Promise<void> {
     const showResult = (text: string) => {
       if (showMsg) this.util.presentToast(text);
@@ -85,7 +82,7 @@ export class UpgradeService {
     if (!reply.ok || !reply.data || !installed) return showResult('获取更新失败');
 
     if (!checkVersion(reply.data.version, installed)) return showResult('当前版本为最新版');
-    // Never opens a second offer. If one of the checks ran at the app's start, a required update can't be declined.
+    // Keeps an open offer. A required update can only be declined if the user asked for every check.
     if (this.openOffer) this.openOffer.askedByUser &&= showMsg;
     else void this.offer(reply.data, (this.openOffer = { askedByUser: showMsg }));
   }
@@ -97,8 +94,8 @@ export class UpgradeService {
   }
 
   /**
-   * Asks whether to install a release. If the release is required and the check ran at the app's start, declining
-   * closes the app. An iPhone can't close apps, so the question appears again there.
+   * Asks whether to install a release. At the app's start, declining a required release closes the app. iPhones can't
+   * close apps, so they ask again.
    */
   private async offer(
     { version, required = false, downloadUrl }: AppRelease,
@@ -158,7 +155,7 @@ export class UpgradeService {
 
 const progressTitle = (part: number) => `下载进度：${Math.floor(part * 100)}%`;
 
-/** Whether the release `sources` is newer than the installed version `dests`. Missing parts of a version count as 0. */
+/** Whether release `sources` is newer than version `dests`. "1.2" counts as "1.2.0". */
 export function checkVersion(sources: string | number, dests: string | number): boolean {
   const [release, installed] = [sources, dests].map((version) =>
     `${version}`.split('.').map((part) => parseInt(part, 10)),

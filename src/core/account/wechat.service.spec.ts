@@ -6,7 +6,7 @@ import { WechatService } from './wechat.service';
 
 const LIN = { unionid: 'lin' };
 
-/** Signs in as Lin. `platform` contains the platform's replies by the last part of the request path. */
+/** Signs in as Lin. `platform` maps the end of a request path to the reply. */
 async function signIn(platform: Record<string, unknown>, wechat: object = {}) {
   const toasts: string[] = [];
   TestBed.configureTestingModule({
@@ -33,7 +33,7 @@ async function signIn(platform: Record<string, unknown>, wechat: object = {}) {
 }
 
 describe('signing in with WeChat', () => {
-  it('returns the platform token if an account is bound, and the WeChat user if not', async () => {
+  it('returns a token, or the WeChat user if no account is bound', async () => {
     const granted = { ok: true, data: { token: 'platform' } };
     const known = await signIn({ isBound: { ok: true, data: true }, lin: granted });
     expect(known).toEqual({ result: { token: 'platform' }, toasts: [] });

@@ -41,8 +41,8 @@ export class WechatService {
   }
 
   /**
-   * Signs in with WeChat. Returns the token of the platform, or the WeChat user if no account is bound to that user
-   * yet. After a failure, shows the reason and returns false.
+   * Returns the platform's token, or the WeChat user if no account is bound yet. After a failure, shows the reason and
+   * returns false.
    */
   async AuthWechat(): Promise<{ token: string } | WechatUser | false> {
     let uncover: (() => void) | undefined;
@@ -97,7 +97,7 @@ interface Grant {
   openid: string;
 }
 
-/** Adds the name of a step to its error message, because support asks users which step has failed. */
+/** Adds the step's name to its error message, because support asks for it. */
 function step<T>(name: string, work: Promise<T>): Promise<T> {
   return work.catch((error: Error) => {
     throw new Error(`${name},${error.message}`);

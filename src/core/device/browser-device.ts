@@ -14,7 +14,7 @@ class ValueQueue<T> {
     return this.values.shift();
   }
 
-  /** Waits for a value. If `signal` aborts first, never resolves and takes no value. */
+  /** Waits for a value until `signal` aborts. The promise then never resolves. */
   next(signal?: AbortSignal): Promise<T> {
     return new Promise((resolve) => {
       if (this.values.length) return resolve(this.values.shift() as T);
@@ -32,15 +32,15 @@ export interface PickedFile {
 
 export const scans = new ValueQueue<string | null>();
 export const picks = new ValueQueue<PickedFile[]>();
-/** Push messages from before the app started to listen. */
+/** Push messages that came before the app listened. */
 export const pushes: { kind: string; extra: unknown }[] = [];
 
 /**
- * Controls the browser's versions of the device services, for tests or from the console. The app replaces `push`,
- * `open`, `front` and `back` when it starts.
+ * Controls the device services in a browser, for tests or from the console. The app replaces `push`, `open`, `front`
+ * and `back` when it starts.
  */
 export const browserDevice = {
-  /** Makes the open scanner, or else the next one, return this text. null closes the scanner without a code. */
+  /** Passes a text to the open or next scanner. null closes the scanner without a code. */
   scan: (text: string | null) => scans.give(text),
   /** Sets the files that the camera or the album returns next. */
   pick: (files: PickedFile[]) => picks.give(files),

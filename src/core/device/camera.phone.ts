@@ -52,7 +52,7 @@ export class PhoneCamera implements Camera {
   }
 }
 
-/** Resolves with undefined if the user closes the camera, or if the phone can't open it. */
+/** Returns undefined if the camera is closed or can't be opened. */
 function orUndefined(result: Promise<MediaResult>): Promise<MediaResult | undefined> {
   return result.catch((error) => void console.debug('camera:', error));
 }
@@ -61,8 +61,7 @@ async function toFile({ type, uri = '', webPath = '', thumbnail }: MediaResult):
   try {
     const blob = await (await fetch(webPath)).blob();
     const name = (uri || webPath).replace(/\?.*/, '').replace(/.*\//, '');
-    // Android's album may contain pictures that the web view can't draw. The plugin's thumbnail, which is a JPEG,
-    // replaces them.
+    // The web view can't draw some pictures in Android's album. Their JPEG thumbnails replace them.
     if (type === MediaType.Photo && thumbnail && !getMediaType(name) && !(await canDraw(blob))) {
       return asJpeg(await (await fetch(`data:image/jpeg;base64,${thumbnail}`)).blob(), name);
     }
@@ -72,9 +71,9 @@ async function toFile({ type, uri = '', webPath = '', thumbnail }: MediaResult):
   }
 }
 
-/** Deletes the copy of a chosen clip, which the plugin leaves in a folder of the app on iPhones. */
+/** Deletes the copy that the plugin leaves of each chosen clip on iPhones. */
 async function removeCopy(uri: string): Promise<void> {
-  // Matches only files directly in the plugin's folder, because Documents also contains the user's downloads.
+  // The folder `Documents` also contains the user's downloads, which must stay.
   const [, path] = /\/Documents\/(ion_ios_camera_videos\/[^/%]+\.\w+)$/.exec(decodeURI(uri)) ?? [];
   if (path) await Filesystem.deleteFile({ directory: Directory.Documents, path });
 }

@@ -5,19 +5,17 @@ export interface Clip {
   seconds?: number;
 }
 
-/** The phone's camera and album. If the user closes them without a file, the result is undefined or an empty list. */
+/** The phone's camera and album. If the user cancels, the result is undefined or an empty list. */
 export interface Camera {
   photo(): Promise<File | undefined>;
   clip(): Promise<Clip | undefined>;
-  /** Lets the user choose pictures from the album, and also clips if `withClips` is true. Compresses nothing. */
+  /** Lets the user choose pictures, and with `withClips` also clips. Doesn't compress them. */
   choose(limit: number, withClips: boolean): Promise<File[]>;
-  /** Saves a picture to the album with this name, which is created if it doesn't exist. */
+  /** Saves a picture to an album, which is created if necessary. */
   save(picture: Blob, album: string): Promise<void>;
 }
 
-/**
- * The longer side in pixels and the JPEG quality of photos: enough to read a sign, and small enough for a slow network.
- */
+/** Just enough to read a sign, for slow networks. `side` is the longer side in pixels. */
 export const PHOTO = { side: 1024, quality: 0.5 };
 
 export const CAMERA = deviceService<Camera>(

@@ -6,7 +6,7 @@ import { platform } from './device';
 import type { Files, Transfer } from './files';
 import { TRANSFER_CODE, TransferError } from './transfer-errors';
 
-/** Maps the last four digits of the plugin's error codes to codes of `TransferError`. */
+/** Codes of `TransferError`, by the last four digits of the plugin's error codes. */
 const ERRORS: Record<string, number> = {
   '0004': TRANSFER_CODE.badAddress, // bad parameters
   '0005': TRANSFER_CODE.badAddress,
@@ -21,7 +21,7 @@ export class PhoneFiles implements Files {
   private readonly undeleted = new Set<string>();
 
   async fetch(address: string, name: string, { headers, progress, signal }: Transfer = {}) {
-    // Escapes characters in the address, except those that are already escaped.
+    // `URL` escapes characters that aren't escaped yet.
     const { href: url } = new URL(address, location.href);
     const listener =
       progress &&
@@ -35,8 +35,7 @@ export class PhoneFiles implements Files {
     try {
       await Promise.race([transfer, aborted(signal)]);
     } catch (error) {
-      // The plugin can't cancel a download, so the name of the file stays in use until the download ends and the file
-      // is deleted.
+      // The plugin can't cancel a download, so the file is only deleted when the download ends.
       this.undeleted.add(name);
       const remove = () => this.remove(name);
       void transfer
@@ -67,10 +66,7 @@ export class PhoneFiles implements Files {
   }
 }
 
-/**
- * Returns where a file is stored. Android's file manager shows the folder "Download". Android doesn't allow some
- * characters in file names.
- */
+/** Android's file manager shows the folder "Download". Android forbids some characters in file names. */
 function locationOf(name: string): { directory: Directory; path: string } {
   return platform === 'android'
     ? { directory: Directory.ExternalStorage, path: `Download/${name.replace(/[:*?"<>|]/g, '_')}` }

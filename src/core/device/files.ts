@@ -2,7 +2,7 @@ import { deviceService } from './device';
 
 export interface Transfer {
   headers?: Record<string, string>;
-  /** Receives the bytes loaded so far and the total number, which is 0 if it is unknown. */
+  /** `total` is 0 if the size is unknown. */
   progress?: (loaded: number, total: number) => void;
   signal?: AbortSignal;
 }
@@ -11,7 +11,7 @@ export interface Transfer {
 export interface Files {
   /** Downloads a file. After a failure, throws a `TransferError` and deletes the incomplete file. */
   fetch(address: string, name: string, transfer?: Transfer): Promise<void>;
-  /** Whether the name is in use, by a file or by a failed download that isn't deleted yet. */
+  /** Whether the name is in use, even by a failed download that isn't deleted yet. */
   has(name: string): Promise<boolean>;
   read(name: string): Promise<Blob>;
   /** Deletes a file, if it exists. */

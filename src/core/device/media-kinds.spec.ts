@@ -10,7 +10,7 @@ describe('media kinds', () => {
     ['b.jpg?x=1', 'other', undefined, true],
     ['b.constructor', 'other', undefined, true],
     [undefined, 'other', undefined, true],
-  ])('finds the kind and media type of %s; all files but clips count as pictures', (name, kind, type, isPicture) => {
+  ])('finds the kind and media type of %s', (name, kind, type, isPicture) => {
     expect([fileKind(name), getMediaType(name), checkFileType(name)]).toEqual([kind, type, isPicture]);
   });
 
@@ -18,5 +18,5 @@ describe('media kinds', () => {
     ['Data.XLS', 'application/vnd.ms-excel'],
     ['photo.jpeg', 'image/jpeg'],
     ['plan.dwg', 'application/dwg'],
-  ])('finds the MIME type of %s: %s', (name, type) => expect(getFileMimeType(getFileType(name))).toBe(type));
+  ])('%s has the MIME type %s', (name, type) => expect(getFileMimeType(getFileType(name))).toBe(type));
 });

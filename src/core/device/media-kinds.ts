@@ -63,7 +63,7 @@ export function getMediaType(address: string | null | undefined): MediaType | un
   return kind === 'clip' ? VIDEO : undefined;
 }
 
-/** Returns false for clips. Everything else counts as a picture, whatever its suffix. */
+/** Returns false for clips, and true for all other files. */
 export function checkFileType(address: string | null | undefined): boolean {
   return getMediaType(address) !== VIDEO;
 }

@@ -5,8 +5,8 @@ export interface OtherApps {
   /** Whether an app is installed. `app` is its package name on Android, and its address on iOS. */
   has(app: string): Promise<boolean>;
   /**
-   * Opens an address such as "https:…" or "tel:…", or starts an app by its package name (Android) or address (iOS).
-   * Resolves with false on failure.
+   * Opens an address such as "https:…" or "tel:…", or starts an app (named as in `has`). Resolves with false on
+   * failure.
    */
   open(address: string): Promise<boolean>;
 }

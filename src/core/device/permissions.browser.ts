@@ -1,6 +1,6 @@
 import type { Permissions } from './permissions';
 
-/** Always granted, because browsers ask the user themselves when a device is used. */
+/** Always granted, because the browser itself asks the user. */
 export class BrowserPermissions implements Permissions {
   async state() {
     return 'granted' as const;

@@ -6,19 +6,19 @@ import { VoiceRecorder } from '@independo/capacitor-voice-recorder';
 import { platform } from './device';
 import type { PermissionName, Permissions } from './permissions';
 
-/** On Android, every plugin has these two methods, even if they are missing in its types. */
+/** On Android, every plugin has these methods, even if its types lack them. */
 interface Plugin {
   checkPermissions(): Promise<States>;
   requestPermissions(options: { permissions: string[] }): Promise<States>;
 }
 type States = Record<string, PermissionState>;
 
-/** The plugin that `tools/phone.ts` adds for Android 17 and later. Earlier versions need no such permission. */
+/** A plugin from `tools/phone.ts`. Only Android 17 and later need it. */
 const LOCAL_NETWORK = 'LocalNetwork';
 
 /**
- * The plugin that asks for each permission, and the plugin's own name for the permission. The plugins handle the
- * differences between Android versions.
+ * The plugin for each permission, and its name for the permission. Plugins handle the differences between Android
+ * versions.
  */
 const PLUGINS: Record<PermissionName, { plugin: object; key: string }> = {
   camera: { plugin: Camera, key: 'camera' },
@@ -30,7 +30,7 @@ const PLUGINS: Record<PermissionName, { plugin: object; key: string }> = {
 export class PhonePermissions implements Permissions {
   async state(name: PermissionName): Promise<PermissionState> {
     if (name === 'localNetwork' && !Capacitor.isPluginAvailable(LOCAL_NETWORK)) return 'granted';
-    // On iPhones, the recorder's plugin lacks `checkPermissions`, and Capacitor never answers calls to missing methods.
+    // On iPhones, this plugin has no `checkPermissions`, and Capacitor would never answer.
     if (name === 'microphone' && platform === 'ios') return 'prompt';
     const { plugin, key } = PLUGINS[name];
     return (await (plugin as Plugin).checkPermissions())[key] ?? 'prompt';

@@ -4,7 +4,7 @@ import { deviceService } from './device';
 export type PermissionName = 'camera' | 'microphone' | 'storage' | 'localNetwork';
 
 export interface Permissions {
-  /** Returns "denied" if the phone doesn't ask the user any more, because of earlier refusals. */
+  /** Returns "denied" if the phone no longer asks the user. */
   state(name: PermissionName): Promise<PermissionState>;
   /** Asks the user, if the phone still allows that, and returns the new state. */
   ask(name: PermissionName): Promise<PermissionState>;

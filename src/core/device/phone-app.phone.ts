@@ -27,8 +27,7 @@ export class InstalledApp implements PhoneApp {
 
   ready(): void {
     void StatusBar.setOverlaysWebView({ overlay: true });
-    // Shows the button "完成" above the keyboard, which closes the keyboard. Android has a key for this, and rejects the
-    // call.
+    // Shows the button "完成", which closes the keyboard. Android has a key for this, and rejects the call.
     if (platform === 'ios') void Keyboard.setAccessoryBarVisible({ isVisible: true });
     void SplashScreen.hide();
   }

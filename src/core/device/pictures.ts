@@ -1,11 +1,11 @@
-/** The pixels per CSS pixel in a `pageShot`, so that the picture looks sharp on phones. */
+/** Makes a `pageShot` look sharp on phones. */
 const PIXEL_RATIO = 2;
 /** Older iPhones draw nothing on a larger canvas. */
 const MAX_PIXELS = 16e6;
 
 /**
  * Converts a picture to JPEG and shrinks its longer side to `side` pixels. Long screenshots stay larger, so that their
- * texts remain readable. Returns the file unchanged if the phone can't draw it, as with clips.
+ * texts remain readable. Clips and other files that the phone can't draw stay unchanged.
  */
 export async function shrinkPicture(file: File, { side, quality }: { side: number; quality: number }): Promise<File> {
   const picture = await createImageBitmap(file).catch(() => undefined);
@@ -31,7 +31,7 @@ export function asJpeg(jpeg: Blob, name: string): File {
   return new File([jpeg], name.replace(/(\.[^.]*)?$/, '.jpg'), { type: jpeg.type });
 }
 
-/** Whether the phone can draw this kind of picture. Doesn't decode the picture, because a decoded photo takes 50 MB. */
+/** Whether the phone can draw the picture. Doesn't decode it, which would take 50 MB. */
 export async function canDraw(picture: Blob): Promise<boolean> {
   const image = new Image();
   image.src = URL.createObjectURL(picture);
@@ -43,7 +43,7 @@ export async function canDraw(picture: Blob): Promise<boolean> {
   return isDrawable;
 }
 
-/** Draws the element with the id "shotArea" into a picture, with its texts and drawings but without photos. */
+/** Returns a picture of the element with the id "shotArea", without its photos. */
 export async function pageShot(): Promise<Blob> {
   const area = document.getElementById('shotArea');
   if (!area) throw new Error('nothing to draw');
@@ -67,7 +67,7 @@ export async function pageShot(): Promise<Blob> {
   );
 }
 
-/** Copies an element with its computed styles, because the page's style sheets don't apply inside a picture. */
+/** Copies an element with its styles, because style sheets don't apply inside a picture. */
 function cloneWithStyles(element: Element): Element {
   const copy = element.cloneNode() as Element;
   const style = getComputedStyle(element);

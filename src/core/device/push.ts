@@ -8,13 +8,12 @@ export interface PushEvent {
   extra: unknown;
 }
 
-/** The push service. Implementations wrap the vendor's client. */
 export interface PushClient {
   /** Starts the service, and asks the user for permission to show notifications. */
   start(channels?: PushChannels): Promise<void>;
   /** Returns the phone's registration id, or null if the service has none. */
   registrationId(): Promise<string | null>;
-  /** Calls `handler` for each message, including earlier ones such as the notification that started the app. */
+  /** Calls `handler` for each message, even for the notification that started the app. */
   listen(handler: (event: PushEvent) => void): void;
 }
 
