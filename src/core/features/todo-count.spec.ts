@@ -9,7 +9,7 @@ const ok = (data: unknown): Reply<unknown> => ({ ok: true, data });
 const failure = (refused: boolean): Reply<unknown> => ({ ok: false, refused, status: 0, message: '不行' });
 const apps = ok([{ bundleId: 'danger' }, { bundleId: 'equipment' }, { bundleId: 'childAtt' }]);
 
-/** Creates a `TodoCount` for which the services return these replies: the list of apps, and the count of each app. */
+/** Creates a `TodoCount` that gets these replies: the list of apps, and the count of each app. */
 function setUp(answers: { apps?: unknown; danger?: unknown; equipment?: unknown }) {
   const api = {
     actingAs: () => api,
