@@ -3,7 +3,7 @@ export interface LocalDatabase {
   query<T = Record<string, unknown>>(sql: string, values?: unknown[]): Promise<T[]>;
 }
 
-/** The columns of each table, without types. On phones that have the table already, a new column isn't added. */
+/** The columns of each table, without types. Existing tables don't get new columns. */
 const TABLES: Record<string, string> = {
   records: 'name, groupname, url',
   message: 'id, title, message, type, domain, dataType, data, isRead, createTime, userId',

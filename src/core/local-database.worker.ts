@@ -1,7 +1,7 @@
 import type { Database, SqlValue } from '@sqlite.org/sqlite-wasm';
 import type { Answer, Statement } from './local-database';
 
-/** Switches off the storage types that `open` doesn't use. Some of them need response headers that phones don't get. */
+/** Switches off unused storage types, because some need response headers that phones don't get. */
 const disable = { vfs: { opfs: true, 'opfs-vfs': true, 'opfs-wl': true, kvvfs: true } };
 Object.assign(globalThis, { sqlite3ApiConfig: { disable } });
 

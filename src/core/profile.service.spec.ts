@@ -88,7 +88,7 @@ describe('a user with several roles', () => {
     ['primary STAFF', 'nursery', staff, 'primary STAFF'],
     ['nursery STATION', 'nursery', staff, 'nursery STATION'],
     ['nursery STATION', 'middle', staff, 'middle STAFF'],
-  ])('relationIn for a user who is %s chooses a relation for the %s school', (now, school, role, as) => {
+  ])('as %s, relationIn finds the relation for the %s school and the role', (now, school, role, as) => {
     profile.setCurrentRet(relation(now));
     expect(profile.relationIn(school, role)?.id).toBe(as);
   });
@@ -99,13 +99,13 @@ describe('a user with several roles', () => {
     ['primary PATRIARCH', ['middle STAFF', 'primary STAFF'], 'primary PATRIARCH'],
     ['primary PATRIARCH', ['middle STAFF', 'primary STAFF', 'middle PATRIARCH'], 'middle STAFF'],
     ['nursery STATION', ['primary STAFF', 'nursery STATION'], 'nursery STATION'],
-  ])('a user who is %s on the tabs and opens pages as %s is %s after returning to the tabs', (before, pages, after) => {
+  ])('from tabs as %s, opening pages as %s leads back to tabs as %s', (before, pages, after) => {
     profile.setCurrentRet(relation(before));
     pages.forEach(show);
     expect(onTabs()).toBe(after);
   });
 
-  it('switchRelation on a page doesn’t change the tabs’ role in a school, but setCurrentRet does', () => {
+  it('on a page, setCurrentRet also changes the tabs’ role, but switchRelation doesn’t', () => {
     profile.setCurrentRet(relation('middle STAFF'));
     TestBed.tick();
     profile.setCurrentRet(relation('primary PATRIARCH'));
@@ -122,7 +122,7 @@ describe('a user with several roles', () => {
     expect(onTabs()).toBe('primary STAFF');
   });
 
-  it('removing the selected relation leaves no relation selected, even if a page is open in it', () => {
+  it('a removed relation is deselected, even if a page is open in it', () => {
     profile.setCurrentRet(relation('primary STAFF'));
     show('primary STAFF');
     profile.setRelationArr(roles.slice(1));

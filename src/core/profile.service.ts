@@ -34,7 +34,7 @@ export type Role = (relation: Relation, rights: readonly string[]) => boolean;
 /** Permission codes by the `domainUserId` of a relation. */
 export type PermissionMap = Record<string, { data?: string[] }>;
 
-/** Keys of features in local storage that signing out removes. */
+/** Local storage keys of features. Signing out removes them. */
 const FEATURE_KEYS = [
   'recent',
   'schoolFilterAreaFir',
@@ -97,7 +97,7 @@ export class ProfileService {
   private safe?: TokenSafe;
   private readonly findFrontRelation = signal<() => OwnRelation | undefined>(() => undefined);
   private readonly frontRelation = computed(() => (this.token() ? this.findFrontRelation()() : undefined));
-  /** For each school, the `domainUserId` of the relation that the user last had on the tabs. */
+  /** The `domainUserId` of the tabs' last relation in each school. */
   private readonly lastMembers = new Map<string, string>();
 
   readonly token = this.tokens.token.asReadonly();
@@ -105,9 +105,8 @@ export class ProfileService {
   readonly user = this.stored.user.get;
   readonly relationArr = this.stored.relationArr.get;
   /**
-   * The selected relation, in which the tabs act. If the page in front acts in another school, a relation to that
-   * school is selected: the last one that the tabs had there, or else the page's own. Null after signing out, or if the
-   * selected relation was removed.
+   * The selected relation, in which the tabs act. Follows the page in front to another school: to the tabs' last
+   * relation there, or else to the page's own. Null after signing out, or if the selected relation was removed.
    */
   readonly currentRet = computed(() => {
     const [held, own] = [this.stored.currentRet.get(), this.frontRelation()?.()];
@@ -164,9 +163,7 @@ export class ProfileService {
     this.storeToken('busToken', token);
   }
 
-  /**
-   * Ignores permissions that are equal to the present permissions, because lists reload whenever the signal changes.
-   */
+  /** Ignores equal permissions, because lists reload whenever the signal changes. */
   setPermissions(map: PermissionMap | null): void {
     if (JSON.stringify(map) !== JSON.stringify(this.permissions())) this.stored.permissions.set(map);
   }
@@ -190,10 +187,7 @@ export class ProfileService {
     this.stored.relationArr.set(relations);
   }
 
-  /**
-   * Selects a relation. On the `ProfileService` of a page, selects it for the page and, if the page is in front, also
-   * for the tabs.
-   */
+  /** Selects a relation. A page selects it for itself, and also for the tabs if the page is in front. */
   setCurrentRet(relation: Relation | null): void {
     this.stored.currentRet.set(relation);
   }
@@ -230,9 +224,8 @@ export class ProfileService {
   }
 
   /**
-   * Returns the user's relation in a school, if possible one with the role. Prefers the selected relation if it is in
-   * this school, and otherwise the relation that was last selected there on the tabs. If the user has no relation in
-   * the school, returns the selected relation.
+   * Returns the user's relation in a school, if possible one with the role. Prefers the selected relation, and then the
+   * tabs' last relation there. Without a relation in the school, returns the selected relation.
    */
   relationIn(domain: string, role: Role = () => true): Relation | null {
     const current = this.currentRet();
@@ -254,7 +247,7 @@ export class ProfileService {
     return Promise.resolve(true);
   }
 
-  /** Like `setCurrentRet`, but on the `ProfileService` of a page, changes only the page's relation. */
+  /** Like `setCurrentRet`, but a page changes only its own relation. */
   switchRelation(relation: Relation | null): void {
     this.setCurrentRet(relation);
   }
@@ -268,7 +261,7 @@ export class ProfileService {
     return this.permissions()?.[domainUserId]?.data ?? [];
   }
 
-  /** Whether the selected relation, or with `allDomain` any relation, has a permission. */
+  /** Whether the selected relation has a permission. `allDomain` checks all relations. */
   checkPermission(permission: string, allDomain = false): boolean {
     const map = this.permissions() ?? {};
     const member = this.currentRet()?.domainUserId;
@@ -278,7 +271,7 @@ export class ProfileService {
     return codes.includes('*:*') || codes.includes(permission);
   }
 
-  /** Whether `userId`, such as the creator of a record, is the user in the selected relation. */
+  /** Whether `userId` is the user's member id in the selected relation. */
   isMine(userId: number | string | undefined): boolean {
     return !!userId && sameId(this.currentRet()?.domainUserId, userId);
   }

@@ -68,7 +68,7 @@ export class SettingService {
   readonly pushChannels = deployment.pushChannels;
   readonly wechat = deployment.wechat ?? { url: '', appId: '', appSecret: '', thumb: '' };
 
-  /** The help pages. At the app's start, `UpgradeService` replaces them with the help pages from the platform. */
+  /** The help pages. `UpgradeService` replaces these defaults at the app's start. */
   resApi: Record<string, HelpLink> = Object.fromEntries(
     [
       helpPage('aboutUs', '关于我们'),
@@ -86,7 +86,7 @@ export class SettingService {
 
   private opening?: Promise<LocalDatabase>;
 
-  /** The local database. Opening fails while another browser window uses it. The next access then tries again. */
+  /** The local database. Fails while another browser window uses it. The next access tries again. */
   get database(): Promise<LocalDatabase> {
     this.opening ??= import('./local-database').then((m) => m.openLocalDatabase());
     this.opening.catch(() => (this.opening = undefined));

@@ -1,7 +1,7 @@
 import type { Recorder, Recording } from './recorder';
 import { Stopwatch } from './stopwatch';
 
-/** Records with the browser's microphone. If there is none, returns a soft tone that is as long as the recording. */
+/** Records with the browser's microphone. Without a microphone, returns a soft tone of the same length. */
 export class BrowserRecorder implements Recorder {
   private recorder?: MediaRecorder;
   private sound?: Promise<Blob>;
@@ -10,13 +10,13 @@ export class BrowserRecorder implements Recorder {
   async start(interrupted: () => void): Promise<void> {
     await this.cancel();
     const microphone = await navigator.mediaDevices?.getUserMedia({ audio: true }).catch((error: DOMException) => {
-      // Ignores a missing microphone, but not other errors, such as a refused permission.
+      // Ignores only a missing microphone, not a refused permission.
       if (error.name !== 'NotFoundError') throw error;
     });
     if (microphone) {
       const recorder = new MediaRecorder(microphone);
       this.sound = new Promise((resolve) => (recorder.ondataavailable = ({ data }) => resolve(data)));
-      // The recorder also stops if the microphone is unplugged.
+      // Called if the microphone is unplugged.
       recorder.onstop = interrupted;
       recorder.start();
       this.recorder = recorder;

@@ -15,7 +15,7 @@ export class PhoneRecorder implements Recorder {
     const { value } = await VoiceRecorder.requestAudioRecordingPermission();
     if (!value) throw new Error('no microphone');
     this.interrupted = interrupted;
-    // Records into a file, because an hour of sound is too large for Capacitor's bridge.
+    // Records into a file, because Capacitor can't transfer an hour of sound.
     await VoiceRecorder.startRecording({ directory: Directory.Cache });
   }
 

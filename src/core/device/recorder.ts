@@ -8,10 +8,7 @@ export interface Recording {
 
 /** The microphone, one recording at a time. */
 export interface Recorder {
-  /**
-   * Fails if the app may not use the microphone. Calls `interrupted` if something interrupts the recording, such as a
-   * call.
-   */
+  /** Fails without permission. Calls `interrupted` if something interrupts the recording, such as a phone call. */
   start(interrupted: () => void): Promise<void>;
   pause(): Promise<void>;
   /** Fails if the microphone isn't available any more. */

@@ -15,7 +15,7 @@ export class BrowserScanner implements Scanner {
   }
 
   light(on: boolean): void {
-    // `torch` is missing in TypeScript's types, and not every camera supports it.
+    // TypeScript's types lack `torch`.
     const constraints = { advanced: [{ torch: on } as MediaTrackConstraintSet] };
     this.camera?.applyConstraints(constraints).catch((error) => console.debug(error));
   }

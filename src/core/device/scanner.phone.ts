@@ -2,7 +2,7 @@ import type { CapacitorBarcodeScannerOptions, CapacitorBarcodeScannerScanResult 
 import { registerPlugin } from '@capacitor/core';
 import type { Scanner } from './scanner';
 
-/** Calls the plugin's native part directly, because the plugin's script also contains a large reader for browsers. */
+/** Calls the native plugin directly, because its script would add a large reader for browsers. */
 const Reader = registerPlugin<{
   scanBarcode(options: CapacitorBarcodeScannerOptions): Promise<CapacitorBarcodeScannerScanResult>;
 }>('CapacitorBarcodeScanner');

@@ -2,9 +2,8 @@ import { deviceService } from './device';
 
 export interface Scanner {
   /**
-   * Reads one code. Resolves with null if the scanner is closed without a code. Phones open their own reader over the
-   * whole screen, browsers show the camera in `preview`. If there is no camera, or no permission for it, calls
-   * `noCamera` and doesn't resolve.
+   * Reads one code. Resolves with null if the scanner is closed without a code. Browsers show the camera in `preview`,
+   * phones on the whole screen. If the camera can't be used, calls `noCamera` and keeps waiting.
    */
   scan(options: {
     preview: HTMLElement;

@@ -1,6 +1,5 @@
 /**
- * The factor by which the phone enlarges text, as set by the user. Android enlarges text but no other lengths, and
- * restarts the app when the setting changes.
+ * The factor by which Android enlarges text, but no other lengths. If the user changes it, Android restarts the app.
  */
 export const TEXT_SCALE = measureTextScale();
 

@@ -7,13 +7,13 @@ export interface SharedPage {
   url: string;
 }
 
-/** WeChat. If `share` or `authorize` fails, the message of the error is WeChat's reason. */
+/** If `share` or `authorize` fails, the error's message is WeChat's reason. */
 export interface Wechat {
   installed(): Promise<boolean>;
   share(page: SharedPage, scene: 'session' | 'timeline'): Promise<void>;
   /**
-   * Asks the user for authorization in WeChat. Callers must check that the reply has the `state` that they sent:
-   * otherwise, it belongs to another request.
+   * Asks the user for authorization in WeChat. Callers must reject a reply with another `state`, because it belongs to
+   * another request.
    */
   authorize(scope: string, state: string): Promise<{ code: string; state: string }>;
   /** Reads from WeChat's web service, which web pages can't access. */

@@ -1,4 +1,2 @@
-/**
- * Ionic's controllers, for dynamic imports. A dynamic import of Ionic's own index would include all of its exports.
- */
+/** Import this file dynamically instead of Ionic's index, which would load everything that Ionic exports. */
 export { actionSheetController, alertController, modalController, popoverController } from '@ionic/core/components';

@@ -15,7 +15,7 @@ export function dialogInFront(): Dialog | undefined {
   return front?.matches(DIALOGS) ? front : undefined;
 }
 
-/** CSS class of dialogs and modal pages that stay open when the page below changes, such as the offer of an update. */
+/** CSS class of dialogs and modal pages that `closeDialogs` and `NavService.setRoot` leave open. */
 export const LASTING = 'lasting';
 
 export async function closeDialogs(): Promise<void> {

@@ -3,9 +3,8 @@ import { PERMISSIONS, type PermissionName } from '../device/permissions';
 import { UtilService } from './util.service';
 
 /**
- * Requests permissions on Android, after explaining why. iOS and browsers ask by themselves when a permission is first
- * used, so requests return true there. If the user has refused a permission for good, offers to open the system
- * settings.
+ * Explains and requests permissions on Android. iOS and browsers ask by themselves, so requests return true there.
+ * After a final refusal, offers to open the system settings.
  */
 @Injectable({ providedIn: 'root' })
 export class PermissionService {
@@ -44,7 +43,7 @@ export class PermissionService {
     }
     if (!(await this.ask(message, '点击授权'))) return false;
     const after = await permissions.ask(name).catch(() => 'prompt');
-    // If the state was already "denied", the user had refused for good, and Android hasn't asked again.
+    // After a final refusal, Android doesn't ask the user again.
     if (before === 'denied' && after === 'denied') await this.openNativeSettings('application_details');
     return after === 'granted';
   }

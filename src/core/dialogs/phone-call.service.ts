@@ -3,7 +3,7 @@ import { OTHER_APPS } from '../device/other-apps';
 import { dialable } from '../texts/texts';
 import { UtilService } from './util.service';
 
-/** Options for the question before a call. An impatient second tap lands beside the alert and must not close it. */
+/** An impatient second tap lands beside the alert and must not close it. */
 const QUESTION_OPTIONS = { cancel: '取消', backdropDismiss: false };
 
 /** Calls people with the phone's dialler. Shows a message if there is no number. */
@@ -13,7 +13,7 @@ export class PhoneCallService {
   private readonly util = inject(UtilService);
 
   constructor() {
-    // Browsers can't load this code without a connection, so it is loaded before the first call.
+    // Loads this code now, because browsers can't load it without a connection.
     void this.otherApps().catch(() => undefined);
   }
 
@@ -24,7 +24,7 @@ export class PhoneCallService {
     if (!phone || (await this.util.ask(question))) await this.dial(phone);
   }
 
-  /** Works like `phoneCall`, but asks with the name of the person, and shows a toast while the dialler opens. */
+  /** Like `phoneCall`, but asks with the person's name and shows a toast while the dialler opens. */
   async confirmCall(phone: string | null | undefined, name?: string, toast = '正在拨打电话'): Promise<void> {
     if (!phone) return this.dial(phone);
     const subHeader = name ? `${name}(${phone})` : phone;
@@ -35,13 +35,13 @@ export class PhoneCallService {
     this.util.dismissToast();
   }
 
-  /** The app doesn't ask for confirmation. */
+  /** Calls a number without asking first. */
   async dial(phone: string | null | undefined): Promise<void> {
     const number = dialable(phone);
     if (!number) return void this.util.ask({ subHeader: '暂未设置联系号码' });
     const apps = await this.otherApps();
     if (await apps.open(`tel:${number}`)) return;
-    // iOS asks for confirmation itself. If the device has a dialler, a failure means that the user tapped "取消".
+    // On iOS, a call fails if the user taps "取消" or if there is no dialler.
     const cancelled = this.util.isIos() && (await apps.has('tel:'));
     if (!cancelled) void this.util.ask({ subHeader: `无法打开拨号界面，请手动拨打：${phone}` });
   }

@@ -18,7 +18,7 @@ describe('the toast', () => {
     vi.restoreAllMocks();
   });
 
-  it('disappears after the app has been in the foreground for two seconds without a break', () => {
+  it('disappears after two uninterrupted seconds in the foreground', () => {
     setForeground(false);
     util.presentToast('提交成功');
     vi.advanceTimersByTime(60_000);
@@ -34,7 +34,7 @@ describe('the toast', () => {
     expect(util.toast()).toBe('');
   });
 
-  it('is followed by the failure of a background load, unless the toast is dismissed first', () => {
+  it('is followed by a waiting load failure, unless the toast is dismissed', () => {
     for (const dismissed of [false, true]) {
       util.presentToast('提交成功');
       util.presentLoadFailure('网络连接失败');
@@ -47,7 +47,7 @@ describe('the toast', () => {
     }
   });
 
-  it('stays for two more seconds if the same load fails again', () => {
+  it('restarts its two seconds if the same load fails again', () => {
     for (const time of [1500, 1500]) {
       util.presentLoadFailure('网络连接失败');
       vi.advanceTimersByTime(time);

@@ -3,7 +3,7 @@ import type { AlertOptions } from '@ionic/core';
 import { onPhone, platform } from '../device/device';
 import { OTHER_APPS } from '../device/other-apps';
 
-/** Payload of "todo:change": `true` to load all to-do counts again, or the ids of the apps to count, joined by ",". */
+/** The to-do counts to reload: `true` for all, or the ids of their apps, joined by ",". */
 export type TodoChange = true | string;
 
 export const SIGNED_ELSEWHERE = '您的账号已在其他设备上登录，请重新登录或检查密码是否泄露';
@@ -14,7 +14,7 @@ const REFUSAL_TEXTS: Record<number, string> = {
   1004: '抱歉：您无权限访问',
 };
 
-/** Returns the message for a refused request whose reply has no message. */
+/** Returns the default message for a refused request. */
 export function refusalText(status = 0): string {
   return REFUSAL_TEXTS[status] ?? '抱歉：操作失败，请重试';
 }
@@ -23,7 +23,7 @@ interface Question {
   header?: string;
   subHeader?: string;
   message?: string;
-  /** Label of the cancel button. Without it, the alert has only the confirming button. */
+  /** Label of the cancel button, which is missing by default. */
   cancel?: string;
   ok?: string;
   /** Whether a tap beside the alert closes it. True by default. */
@@ -57,8 +57,8 @@ export class UtilService {
   }
 
   /**
-   * Shows the cover, unless it is open already. Returns a function that closes the cover again. That function returns
-   * false if the user has closed the cover and no longer waits, or if this call has not opened the cover.
+   * Shows the cover and returns a function that closes it. The function returns false if the user has already closed
+   * the cover. If a cover was open before, only returns `() => false`.
    */
   presentLoading(text = '加载中'): () => boolean {
     if (this.cover()) return () => false;
@@ -75,16 +75,16 @@ export class UtilService {
     this.cover.set(undefined);
   }
 
-  /** Shows a toast in place of the present one. Only `SIGNED_ELSEWHERE` is never replaced. */
+  /** Shows a toast instead of the present one, unless that is `SIGNED_ELSEWHERE`. */
   presentToast(text: string, time = 2000): void {
-    // Untracked, so that an effect that shows a toast does not run again when the toast disappears.
+    // An effect that shows a toast must not run again when the toast disappears.
     if (!text || untracked(this.toast) === SIGNED_ELSEWHERE) return;
     this.toast.set(text);
     this.toastMs = time;
     this.restartToastTimer();
   }
 
-  /** Starts the timer that hides the toast. In the background, the toast stays, so that the user sees it on return. */
+  /** Hides the toast after `toastMs` in the foreground. */
   private restartToastTimer(): void {
     clearTimeout(this.toastTimer);
     if (document.hidden) return;
@@ -100,14 +100,14 @@ export class UtilService {
     this.toast.set('');
   }
 
-  /** Hides the toast, for example because the user tries again. `SIGNED_ELSEWHERE` stays. */
+  /** Hides the toast, unless it is `SIGNED_ELSEWHERE`. */
   dismissToast(): void {
     if (untracked(this.toast) !== SIGNED_ELSEWHERE) this.removeToasts();
   }
 
   /**
-   * Shows that loading in the background has failed. The toast starts with "加载失败" and appears after the present toast,
-   * so that users don't take it for the result of the request that they have just sent.
+   * Shows that loading in the background has failed. Lets the present toast finish first, because it may be the result
+   * of the user's own request.
    */
   presentLoadFailure(message: string): void {
     const [text, current] = [`加载失败：${message}`, untracked(this.toast)];
@@ -136,7 +136,7 @@ export class UtilService {
     return (await this.askWithAlert({ ...question, buttons }))?.role === 'ok';
   }
 
-  /** Asks "是" or "否". Returns undefined if the alert is closed without an answer. */
+  /** Returns undefined if the user closes the alert without an answer. */
   async askYesOrNo(message: string, { header = '提示', yes = '是', no = '否' } = {}): Promise<boolean | undefined> {
     const buttons = [
       { text: no, role: 'no' },
@@ -206,10 +206,7 @@ export class UtilService {
     return answer?.data?.value;
   }
 
-  /**
-   * Shows a dialog and returns its answer. If a dialog with the same texts is already open after a first tap, returns
-   * undefined at once.
-   */
+  /** Shows a dialog and returns its answer, or undefined if the same dialog is already open. */
   private async openOnce<T>(texts: unknown[], make: () => Promise<HTMLIonAlertElement | HTMLIonActionSheetElement>) {
     const question = texts.join('\n');
     if (this.openQuestions.has(question)) return undefined;
@@ -225,7 +222,7 @@ export class UtilService {
     }
   }
 
-  /** Starts another installed app after confirmation: by its package name on Android, by its address on iOS. */
+  /** Asks the user, then opens another app: by `package` on Android, by `url` on iOS. */
   async openApp(app: { name: string; url?: string; package?: string }): Promise<void> {
     if (!app.url || !app.package) return this.presentAlert('找不到该应用');
     const apps = await this.otherApps();

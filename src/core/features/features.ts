@@ -3,22 +3,19 @@ import type { SearchQuery } from '../requests/api.service';
 import type { RecordApp } from '../requests/record-changes';
 import type { ApiKey } from '../setting.service';
 
-/** Ids of the features in the platform's app list, pushes, notices and to-do counts. */
+/** Ids of the apps in `FEATURES`. */
 export type AppBundleId = RecordApp | 'leave' | 'childAtt' | 'accessPar' | 'alarmNotify';
 
 /** Arguments of `NavService.pushNamed`. */
 export type PageCall = readonly [name: string, params: Record<string, unknown>];
 
-/**
- * A POST to a module service, or a GET to a service behind the gateway of the business platform. With `business: ''`,
- * the GET goes to the business platform itself.
- */
+/** A POST to the service `module`, or a GET to the service `business`. `''` stands for the business platform itself. */
 export type FeatureRequest =
   { module: ApiKey; url: string; args?: SearchQuery } | { business: ApiKey | ''; url: string };
 
 /**
- * Search for all open records of the user's schools. Services return only the user's to-dos unless `state` names all
- * open states. Callers pick the records of one area or device from the reply.
+ * Search for all open records of the user's schools. If `state` lacks an open state, services return only the user's
+ * to-dos. Callers pick the records of an area or device.
  */
 export const OPEN_RECORDS = {
   page: 0,
@@ -33,46 +30,43 @@ export interface TodoSummary {
   totalNum: number;
   totalState?: string;
   totalMessage?: string;
-  /** The same fields for to-dos that the user may complete with a single form for all stages. */
+  /** The same fields for quick to-dos, which the user may complete with a single form. */
   quickNum?: number;
   quickState?: string;
   quickMessage?: string;
 }
 
-/**
- * The numeric fields in replies to count requests. Each service sends only some of these fields, and some services send
- * numbers as texts.
- */
+/** The numeric fields of all replies to count requests. Some services send them as texts. */
 export const COUNTS = ['totalNum', 'quickNum', 'RETURN', 'JOIN', 'WAIT', 'dispatchCount', 'resolveCount'] as const;
 type Counts = Partial<
   Record<(typeof COUNTS)[number], number> & Record<'message' | 'status' | 'totalState' | 'totalMessage', string>
 >;
 
 export interface Feature {
-  /** Name of the feature's records in lists that also contain other records. */
+  /** Name of the feature's records in mixed lists. */
   label: string;
   /** The role in which users work with the feature's records. Staff by default. */
   role?: Role;
-  /** The feature's name in `codeSupport`, the list of report kinds that an area's QR code offers. */
+  /** The feature's name in `SchoolArea.codeSupport`. */
   kind?: string;
   /** Permission code for new reports. */
   create?: string;
   /** The page with the form for a new report. It has a parameter `area`: {id, name}. */
   report?: string;
   list?: string;
-  /** The page with the to-dos. With the parameter `isQuick`, its rows open a single form for all stages. */
+  /** The page with the to-dos. With the parameter `isQuick`, its rows open the single form. */
   todo?: string;
-  /** Whether the to-do tab has a separate row for to-dos that the user may complete with a single form. */
+  /** Whether the to-do tab has a separate row for quick to-dos. */
   quick?: true;
   detail?: (recordId: string) => PageCall;
   /**
-   * How users revoke a report: the service and path of the reports, or 'update' if the whole report must be sent with
-   * its new state. Missing if users can't revoke reports.
+   * The service and path for revoking a report, or 'update' if the whole report must be sent again. Missing if users
+   * can't revoke reports.
    */
   revoke?: readonly [service: ApiKey, path: string] | 'update';
   /** Requests for the feature's open records. ":member" in an address stands for the user's member id. */
   openRecordRequests?: readonly FeatureRequest[];
-  /** Request for the number of open to-dos. Without `summary`, the reply is a `TodoSummary`. */
+  /** Counts the open to-dos. `summary` converts replies other than a `TodoSummary`. */
   count?: FeatureRequest & { summary?: (counts: Counts) => TodoSummary };
 }
 
@@ -91,12 +85,11 @@ const NEW_TASKS = {
   filters: [{ name: 'state', op: '=' as const, value: 'NEW' }],
 };
 
-/** A push about all patrol tasks of a cycle has one of these words in place of a record id. */
+/** Pushes about all patrol tasks of a cycle have one of these words as record id. */
 const CYCLES = ['day', 'week', 'month', 'special'];
 
 /**
- * Describes the features for scans, pushes, the to-do tab and the list of notifications. Names the pages instead of
- * importing them, because core can't import pages.
+ * Describes the features for scans, pushes, notices and to-dos. Contains page names, because core can't import pages.
  */
 export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
   danger: {

@@ -9,7 +9,7 @@ import { SettingService } from '../setting.service';
 import type { PageCall } from './features';
 
 interface PushPayload {
-  /** "APP" for a record of a feature, anything else for a notice of the message centre. */
+  /** "APP" for a record of a feature, anything else for a notice. */
   dataType: string;
   appBundleId: string;
   /** -1 opens `NotificationPage` instead of a record. */
@@ -50,8 +50,8 @@ export class PushUtil {
     } catch (error) {
       return console.debug('no push service:', error);
     } finally {
-      // iOS asks for permission to notify only once. If the badge were set before the push service starts, iOS would
-      // ask for badges alone. Signed-in users have already been asked, so `TodoCount` can set their badge at any time.
+      // iOS asks for permission only once, and only for badges if the badge is set first. Signed-in users have already
+      // been asked: `TodoCount` sets their badge.
       if (!this.profile.token()) void this.badge().then((badge) => badge.set(0));
     }
     await this.registerPush();
@@ -83,19 +83,18 @@ export class PushUtil {
   private async hanlderMessage(payload: PushPayload): Promise<void> {
     const { token, isActive } = this.profile;
     if (!token() || !(this.nav.find('TabsPage') || isActive())) {
-      // A sign-in page that is already open keeps its input.
+      // Keeps the input of an open sign-in page.
       if (!this.nav.find('LoginVcodePage') && !this.nav.find('LoginPage')) await this.nav.setRoot('LoginVcodePage');
       return;
     }
-    // If the notification has started the app, the tabs aren't open yet. If the agreement is open, the user must accept
-    // it first.
+    // The app may still be starting, or the user may have to accept the agreement first.
     await this.waitUntil(() => !token() || (!!this.nav.find('TabsPage') && !this.nav.find('AgreementPage')));
     if (!token()) return;
     if (payload.dataType === 'APP') await this.navToDetail(payload);
     else await this.open(['NotificationDetailPage', { id: payload.recordId }]);
   }
 
-  /** Opens a record in its school, in the role in which the user works with such records. */
+  /** Opens a record in its school and in the role that works with such records. */
   private async navToDetail({ appBundleId, recordId, domain }: PushPayload): Promise<void> {
     const { featureOf, roleOf } = await import('./features');
     const page: PageCall | undefined =
@@ -105,8 +104,8 @@ export class PushUtil {
   }
 
   /**
-   * Opens a page. If the page in front already shows the same content, reloads that page instead. The relation doesn't
-   * matter for `NotificationPage`, which shows the notices of all schools.
+   * Opens a page, or reloads it if it is already in front with the same content. `NotificationPage` shows all schools,
+   * so its relation doesn't matter.
    */
   private async open([name, params]: PageCall, relation?: Relation | null): Promise<boolean> {
     const front = this.nav.front();

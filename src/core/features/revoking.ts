@@ -41,9 +41,9 @@ export function revoke(api: ApiService, app: RecordApp, id: string): Once<unknow
 }
 
 /**
- * Returns a function that asks for confirmation and then revokes the report in a list row. The question shows the
- * description of the report, because rows can move just before a tap. The request is sent in the relation that created
- * the report, or in one that works with such reports.
+ * Returns a function that asks the user and then revokes a listed report. The question contains the description, because
+ * rows can move just before a tap. The request is sent as the report's creator, or in a role that works with such
+ * reports.
  */
 export function revoking<R extends ListedReport>(
   appOf: (report: R) => RecordApp,
@@ -69,7 +69,7 @@ export function revoking<R extends ListedReport>(
     if (!(await util.ask({ subHeader: report.description, message, cancel: '取消' }))) return;
     const present = profile.currentRet();
     await run(report);
-    // Returns to the previous role. If the report is from another school, that school stays selected.
+    // Returns to the previous role if the report is from the same school.
     if (present?.domain === report.domain) profile.switchRelation(present);
   };
 }

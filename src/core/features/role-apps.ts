@@ -4,7 +4,7 @@ export interface RoleApp {
   name: string;
   icon: string;
   bundleId: string;
-  /** The name of a page, a web address, or "app:" with the Android package and the iOS address of another app. */
+  /** The name of a page, a web address, or "app:<Android package>,<iOS address>" for another app. */
   frontUrl?: string | null;
   permission?: unknown;
 }
@@ -27,7 +27,7 @@ export function createRecentlyApp(app: RoleApp, userId?: string): RecentApp {
   return { type: 'APP', relations: {}, app, createTime: Date.now(), userId };
 }
 
-/** Adds an entry to the list of recent apps. If the member already has an entry for the app, only updates its time. */
+/** Adds an entry to the list of recent apps, or updates the time of the entry for the same app. */
 export function createRecentlyList(entry: RecentApp): void {
   const list = recentApps();
   const known = list.find(

@@ -9,7 +9,7 @@ const ok = (data: unknown): Reply<unknown> => ({ ok: true, data });
 const failure = (refused: boolean): Reply<unknown> => ({ ok: false, refused, status: 0, message: '不行' });
 const apps = ok([{ bundleId: 'danger' }, { bundleId: 'equipment' }, { bundleId: 'childAtt' }]);
 
-/** Creates a `TodoCount` for which the services return these replies: the list of apps, and the count of each app. */
+/** Creates a `TodoCount` that gets these replies: the list of apps, and the count of each app. */
 function setUp(answers: { apps?: unknown; danger?: unknown; equipment?: unknown }) {
   const api = {
     actingAs: () => api,
@@ -37,7 +37,7 @@ test.each([
   ['a malformed count', { danger: ok('x'), equipment: three }, 5, true],
   ['a refusal of every count', { danger: refused, equipment: refused }, 4, true],
   ['a malformed list of apps', { apps: ok({}) }, 4, true],
-])('%s keeps the previous number, and the next count updates it', async (_, answers, total, failed) => {
+])('after %s, the previous number stays until the next count', async (_, answers, total, failed) => {
   const replies: Parameters<typeof setUp>[0] = { danger: two, equipment: two };
   const { todo } = setUp(replies);
   await todo.loadNotification();
@@ -49,7 +49,7 @@ test.each([
   expect([todo.total(), todo.failed()]).toEqual([6, false]);
 });
 
-test('selecting another school starts a new count at once, even if the previous count is still running', async () => {
+test('selecting another school starts a new count without waiting for the running one', async () => {
   const replies: Parameters<typeof setUp>[0] = { danger: new Promise(() => undefined), equipment: two };
   const { todo, profile } = setUp(replies);
   void todo.loadNotification();

@@ -15,14 +15,14 @@ export interface TodoApp {
   info?: TodoSummary;
 }
 
-/** Counts the user's to-dos in each app. Shows the total on the icon on the phone's home screen. */
+/** Counts the user's to-dos in each app. Shows the total on the phone's home screen. */
 @Injectable({ providedIn: 'root' })
 export class TodoCount {
   private readonly api = inject(ApiService);
   private readonly profile = inject(ProfileService);
 
   private readonly counted = signal<{ relation?: Relation | null; apps: TodoApp[] }>({ apps: [] });
-  /** Empty after a switch to another relation, until the new list has arrived. */
+  /** Empty until the list for the selected relation has arrived. */
   readonly todoAppList = computed(() => {
     const { relation, apps } = this.counted();
     return relation === this.profile.currentRet() ? apps : [];
@@ -54,10 +54,7 @@ export class TodoCount {
     });
   }
 
-  /**
-   * Loads the counts again. If a count is running, `target` is counted right after it. If another relation has been
-   * selected, its count starts at once.
-   */
+  /** Loads the counts again. Lets a running count finish first, unless another relation has been selected. */
   async loadNotification(target: TodoChange = true): Promise<void> {
     const relation = this.profile.currentRet();
     const hasSwitched = relation !== this.countedRelation;
@@ -93,8 +90,8 @@ export class TodoCount {
     });
     const chosen = countable.filter(({ bundleId, info }) => !info || named.includes(bundleId));
     const replies = await Promise.all(chosen.map(({ bundleId, count }) => this.countApp(bundleId, count, relation)));
-    // Some services refuse users who have no access to the app, so a single refusal isn't a failure. If every service
-    // refuses, the counts are unknown.
+    // A service refuses users without access to its app, which isn't a failure. If all services refuse, the counts are
+    // unknown.
     const allRefused = chosen.length > 0 && chosen.length === countable.length && !replies.some(({ ok }) => ok);
     return !allRefused && replies.every((one) => one.ok || one.refused);
   }
@@ -104,8 +101,7 @@ export class TodoCount {
     count: NonNullable<Feature['count']>,
     relation: Relation,
   ): Promise<Reply<unknown>> {
-    // Counts in the role in which the app's list opens: a teacher who acts as a parent still has to answer her
-    // visitors.
+    // Counts in the role that works with the app: a teacher who acts as a parent still has to answer her visitors.
     const api = this.api.actingAs(this.profile.relationIn(relation.domain, roleOf(bundleId)));
     const reply = await ('module' in count
       ? api.module<TodoSummary | null>(count.module, count.url, count.args)

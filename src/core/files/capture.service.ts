@@ -30,7 +30,7 @@ export class CaptureService {
   async captureVideo(): Promise<File | undefined> {
     const granted = await this.permission.requestCamera('视频拍摄功能需要开启相机权限');
     const clip = granted ? await this.tryCapture(async () => (await this.camera()).clip()) : undefined;
-    // Only warns, because the app can't stop the camera and the user may not be able to film the scene again.
+    // Only warns, because the app can't stop the camera, and the scene may be over.
     if (clip?.seconds && clip.seconds > MAX_CLIP_SECONDS + 1) {
       this.util.presentToast(`视频超过${MAX_CLIP_SECONDS}秒，上传会比较慢`);
     }
@@ -39,7 +39,7 @@ export class CaptureService {
     return asMpeg4(clip.file).finally(uncover);
   }
 
-  /** Loads the upload configuration first, so that nobody chooses files that can't be uploaded. */
+  /** First checks whether files can be uploaded. */
   async pickPhotos(maxImgs = 9, type: SelectMode = 101): Promise<File[]> {
     const uncover = this.util.presentLoading();
     const ready = await this.upload.loadOss();
@@ -64,7 +64,7 @@ export class CaptureService {
     }
   }
 
-  /** Saves a picture to the phone's album. Returns false on failure, or if the user refuses the permission. */
+  /** Saves a picture to the phone's album. Returns false if it wasn't saved. */
   async downloadPhoto(picture: Blob): Promise<boolean> {
     if (!(await this.permission.requestStorage('保存到相册需要开启存储权限'))) return false;
     try {
@@ -88,8 +88,8 @@ export class CaptureService {
 }
 
 /**
- * Shrinks large pictures, and converts formats that the app doesn't recognize, such as HEIC and MOV. Works on one file
- * at a time, because several decoded photos don't fit into a phone's memory.
+ * Shrinks large pictures and converts formats such as HEIC and MOV, one file at a time: several decoded photos don't
+ * fit into a phone's memory.
  */
 async function compress(files: File[]): Promise<File[]> {
   const compressed: File[] = [];
@@ -110,7 +110,7 @@ async function asMpeg4(file: File): Promise<File> {
     return new File([await toMpeg4(file)], name, { type: 'video/mp4' });
   } catch (error) {
     console.debug('clip:', error);
-    // Keeps the original clip under the new name, because most players can play MOV, too.
+    // Most players can play the original clip, too.
     return new File([file], name, { type: 'video/mp4' });
   }
 }

@@ -12,8 +12,7 @@ import {
 
 /** Converts an iPhone's clip (.mov) to MP4. Copies picture and sound without encoding them again. */
 export async function toMpeg4(clip: File): Promise<Blob> {
-  // A long clip doesn't fit into the page's memory. Blobs are stored outside this memory, and slicing them copies
-  // nothing.
+  // A blob, because a long clip may not fit into the page's memory. Slicing a blob copies nothing.
   let copy = new Blob();
   const writable = new WritableStream<StreamTargetChunk>({
     // A chunk can also overwrite an earlier part of the file.
@@ -25,8 +24,7 @@ export async function toMpeg4(clip: File): Promise<Blob> {
   const target = new StreamTarget(writable, { chunked: true });
   const output = new Output({ format: new Mp4OutputFormat({ fastStart: false }), target });
   const conversion = await Conversion.init({ input, output, copy: { mode: 'forced' } });
-  // The conversion silently leaves out tracks that it can't copy. The clip is still complete if another track of the
-  // same type is kept.
+  // Tracks that can't be copied are left out silently. Each type must keep at least one track.
   const keptTypes = conversion.utilizedTracks.map(({ type }) => type);
   const isComplete = conversion.discardedTracks.every(({ track }) => keptTypes.includes(track.type));
   if (!conversion.isValid || !isComplete) throw new Error('不支持该视频格式');

@@ -70,7 +70,7 @@ export class DownloadService {
     });
   }
 
-  /** Downloads a file under an unused name. Returns the record of the file, but doesn't add it to the list. */
+  /** Downloads a file under an unused name, without adding it to the list. */
   async fetch({ url, title }: DownloadItem, transfer?: Transfer): Promise<DownloadRecord> {
     const filepath = await this.reserveName(safeFileName(title));
     await (await this.files()).fetch(url, filepath, transfer).finally(() => this.reservedNames.delete(filepath));
@@ -104,12 +104,10 @@ export class DownloadService {
     return this.list('userId IS ? AND id = ?', [this.userId, id]);
   }
 
-  /**
-   * Removes a file from the list, and deletes it from the phone unless another entry uses it. Returns false on failure.
-   */
+  /** Removes an entry from the list, and its file unless another entry uses the same file. Returns false on failure. */
   async delLocalFile({ id, filepath }: DownloadRecord): Promise<boolean> {
     try {
-      // If the user deletes a file outside the app, a later download can get the same name.
+      // If a file was deleted outside the app, a later download may have the same name.
       const otherEntries = 'SELECT id FROM download WHERE filepath = ? AND NOT (id = ? AND userId IS ?)';
       const isShared = (await this.query(otherEntries, [filepath, id, this.userId])).length > 0;
       if (!isShared) await (await this.files()).remove(safeFileName(filepath));
@@ -142,8 +140,8 @@ export class DownloadService {
   }
 
   /**
-   * Asks for the storage permission, shows a cover while `work` runs, and then a toast with the result. `refusal` is
-   * the reason shown if the user refuses the permission.
+   * Runs `work` under a cover and shows the result in a toast. If the user refuses the storage permission, shows
+   * `refusal` instead.
    */
   private async runTransfer(task: '下载' | '导出', refusal: string, work: () => Promise<void>): Promise<void> {
     // Asks first, because the cover would hide the question.
@@ -158,10 +156,7 @@ export class DownloadService {
     this.util.presentToast(outcome);
   }
 
-  /**
-   * Deletes a downloaded file that is JSON instead of a sheet, and throws an error with the service's reason. Services
-   * send JSON if they can't create the sheet.
-   */
+  /** Throws an error with the service's reason if the file is JSON instead of a sheet. Also deletes the file then. */
   private async checkSheet({ filepath }: DownloadRecord): Promise<void> {
     const files = await this.files();
     const content = await files.read(filepath);

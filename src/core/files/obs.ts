@@ -3,7 +3,7 @@ import { getFileMimeType, getFileType } from '../device/media-kinds';
 import type { StorageConfig, StoreFile } from './storage';
 
 const PART_SIZE = 9 * 1024 * 1024;
-/** Long enough for a part if six uploads share a slow connection. Browsers send at most six requests at once. */
+/** Long enough for six parts at once on a slow connection. Browsers send no more. */
 const TIMEOUT_SECONDS = 900;
 
 /** Returns the `StoreFile` of a storage with fixed credentials. */
@@ -22,7 +22,7 @@ export function obsStore(config: StorageConfig): StoreFile {
           Key: key,
           SourceFile: file,
           PartSize: PART_SIZE,
-          // Needed because the client doesn't recognize suffixes in capitals.
+          // The client doesn't recognize suffixes in capitals.
           ContentType: getFileMimeType(getFileType(key)),
           UploadCheckpoint: state.checkpoint,
           ProgressCallback: (sent, total) => progress?.(sent / total),
@@ -31,7 +31,7 @@ export function obsStore(config: StorageConfig): StoreFile {
             if (signal?.aborted) upload.cancel();
             else signal?.addEventListener('abort', () => upload.cancel());
           },
-          // After a refusal, the client deletes the upload from the storage, so it can't be continued.
+          // The client deletes refused uploads, so they can't be continued.
           EventCallback: (event) => {
             if (event.endsWith('Aborted')) state.checkpoint = undefined;
           },

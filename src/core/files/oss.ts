@@ -1,7 +1,7 @@
 import OSS from 'ali-oss/dist/aliyun-oss-sdk.js';
 import type { StorageConfig, StoreFile } from './storage';
 
-/** Small, so that each part arrives before the timeout even if a slow connection sends many files. */
+/** Small enough to arrive in time if many files share a slow connection. */
 const PART_SIZE = 256 * 1024;
 const PARALLEL_PARTS = 2;
 const TIMEOUT_MS = 300_000;
@@ -9,7 +9,7 @@ const TIMEOUT_MS = 300_000;
 /** Returns the `StoreFile` of a storage with temporary credentials. */
 export function ossStore(config: StorageConfig): StoreFile {
   return async (key, file, state, progress, signal) => {
-    // Each upload has its own client, because a client can only cancel all of its uploads.
+    // Each upload has its own client, because `cancel` stops all uploads of a client.
     const client = new OSS({
       accessKeyId: config.AccessKeyID,
       accessKeySecret: config.AccessKeySecret,
@@ -33,7 +33,7 @@ export function ossStore(config: StorageConfig): StoreFile {
       return res.requestUrls[0]!.split('?')[0]!;
     } catch (error) {
       const { name, status } = error as { name: string; status?: number };
-      // A 404 means that the storage no longer has the upload. If a part gets a 404, the error is named "abort".
+      // Both errors mean that the storage no longer has the upload.
       if (name === 'abort' || status === 404) state.checkpoint = undefined;
       // The client's error contains the signed request, which must not be logged.
       throw new Error(`the storage answered ${status}`);

@@ -7,14 +7,14 @@ export type Progress = (share: number) => void;
 /** Uploads a file, or continues an upload that has failed. `signal` cancels the upload. */
 export type Uploader<T> = (progress?: Progress, signal?: AbortSignal) => Promise<T>;
 
-/** Without a checkpoint, the storage client starts from the beginning. */
+/** How far an upload has come. Without a checkpoint, it starts again. */
 export interface UploadState {
   checkpoint?: unknown;
 }
 
 /**
- * Stores a file and returns its public address. Keeps a checkpoint in `state` for a later call, as long as the storage
- * has the unfinished upload.
+ * Stores a file and returns its public address. After a failure, a call with the same `state` continues the upload if
+ * possible.
  */
 export type StoreFile = (
   key: string,

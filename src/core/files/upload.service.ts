@@ -30,7 +30,7 @@ interface UploadStorage {
 /** How long a configuration with fixed credentials is used. */
 const DEFAULT_LIFETIME_MS = 300_000;
 const TIMEOUT_MS = 120_000;
-/** The speed of the slowest expected connection, which extends the timeout for large files. */
+/** The slowest expected speed. Large files get more time. */
 const MIN_BYTES_PER_MS = 20;
 
 /** Loads the storage client for a `StorageConfig.type`. */
@@ -46,7 +46,7 @@ export class UploadService {
   private readonly setting = inject(SettingService);
   private storage?: UploadStorage;
 
-  /** Returns a function that uploads the file. If the upload fails, the next call of the function continues it. */
+  /** Returns a function that uploads the file. After a failure, call it again to continue. */
   prepareUpload(file: File): Uploader<string> {
     const key = objectKey(file.name);
     const states: Record<string, UploadState> = {};
@@ -70,7 +70,7 @@ export class UploadService {
     return upload;
   }
 
-  /** Returns the storage for uploads, or undefined if its configuration can't be loaded or isn't supported. */
+  /** Returns the storage for uploads, or undefined if it can't be used. */
   async loadOss(): Promise<UploadStorage | undefined> {
     if (!this.storage || !(this.storage.expiresAt > Date.now())) {
       this.storage = await this.loadConfig().catch(() => undefined);

@@ -12,10 +12,7 @@ const COMMON_MODULES: readonly Loader[] = [
   () => import('@ionic/core/components/ion-alert.js'),
 ];
 
-/**
- * Preloads the pages that the user will probably open next, one after the other while the phone is idle. After a tap,
- * such a page only has to be rendered.
- */
+/** Loads the code of the pages that the user will probably open next, while the phone is idle. */
 @Injectable({ providedIn: 'root' })
 export class LoadAhead {
   private readonly nav = inject(NavService);
@@ -46,7 +43,7 @@ export class LoadAhead {
   }
 }
 
-/** Preloads the pages that can be opened from this page or component. Repeats this whenever `names` changes. */
+/** Preloads these pages, also when `names` changes. */
 export function preloadPages(names: () => Names): void {
   const ahead = inject(LoadAhead);
   effect(() => {

@@ -17,7 +17,7 @@ import { PageHost } from './page-host';
 
 type Loader = () => Promise<Type<unknown>>;
 
-/** Loads the component of a page. Several page names can share a component, with different `preset` inputs. */
+/** Loads the component of a page. Pages that share a component differ in their `preset` inputs. */
 export type PageEntry = Loader | { page: Loader; preset: Record<string, unknown> };
 
 /** The type of the list of all pages. `src/app/pages.ts` extends this interface, because core can't import pages. */
@@ -53,8 +53,8 @@ interface ModalOptions {
 /**
  * Opens and closes pages by their names. The app has no routes and no browser history.
  *
- * Each page injects its own instance, whose field `page` is that page. Tabs share the instance of `TabsPage`. Pages
- * opened through an instance start in the relation of its `page`, even if another relation is selected.
+ * Each page injects its own instance, so that new pages start in the relation of their opener. Tabs share the instance
+ * of `TabsPage`.
  */
 @Injectable({ providedIn: 'root' })
 export class NavService {
@@ -80,13 +80,13 @@ export class NavService {
   private navElement?: HTMLIonNavElement;
   private entries: Readonly<Record<string, PageEntry>> = {};
   private readonly resultCallbacks = new Map<Page, { opener?: Page; resolve: (result: unknown) => void }>();
-  /** The last navigation step, and the page that is being opened. An object, so that all instances share both. */
+  /** The last navigation step, and the page that is being opened. All instances share this object. */
   private readonly steps: { last: Promise<unknown>; opening?: { name: PageName; opened: Promise<unknown> } } = {
     last: Promise.resolve(),
   };
   /**
-   * The instance from which the instances of all pages inherit. New pages get a reference to this instance, because a
-   * reference to the instance of another page would keep that page in memory.
+   * The instance from which all others inherit. New pages refer to it, because the instance of their opener would keep
+   * the opener in memory.
    */
   private readonly rootInstance = this;
   /** The page that injected this instance. Undefined for services in 'root'. */
@@ -139,8 +139,8 @@ export class NavService {
   }
 
   /**
-   * Pushes a page and resolves with its result once it is closed, or with undefined if it couldn't be opened. Never
-   * resolves if the page that called `open` is closed first.
+   * Opens a page and returns its result, or undefined if the page couldn't be opened. Never resolves if the calling
+   * page is closed first.
    */
   async open<K extends PageName>(name: K, params?: ParamsOf<K>): Promise<ResultOf<K> | undefined> {
     const page = await this.show(name, params);
@@ -226,14 +226,14 @@ export class NavService {
   async back(by: LeaveBy): Promise<boolean> {
     const page = this.front();
     if (!page || page.layer === 'tab' || (page.layer === 'stack' && this.stack().length === 1)) return false;
-    // Asks only one question: about a running request, or else the page's own.
+    // Asks about a running request, or else the page's own question.
     if (await (page.sending() ? this.confirmLeaving(page) : page.mayLeave(by))) await page.goBack(by);
     return true;
   }
 
   /**
-   * Asks whether to leave while a request is running, or while it waits for uploads. If this changes before the user
-   * answers, closes the question and returns false.
+   * Asks whether to leave in spite of a request. If the state of the request changes first, closes the question and
+   * returns false.
    */
   private async confirmLeaving(page: Page): Promise<boolean> {
     const sending = page.sending();
@@ -284,7 +284,7 @@ export class NavService {
     return typeof entry === 'function' ? { page: entry } : entry;
   }
 
-  /** Returns the relation in which pages opened through this instance start. */
+  /** Returns the relation for new pages. */
   private relation(): Relation | null {
     return (this.page?.relation ?? this.profile.currentRet)();
   }
@@ -296,14 +296,14 @@ export class NavService {
     return this.openOnce(name, () =>
       this.inTurn(async () => {
         const page = await this.createPage(name, params, 'stack', own);
-        // `PageHost` renders the whole page at once, so Ionic needn't wait a frame for its elements.
+        // `PageHost` renders the whole page at once, so Ionic needn't wait for its elements.
         const move = (element: HTMLIonNavElement) => element.push(page as never, undefined, { deepWait: false });
         return page && this.display(page, [...this.stack(), page], move);
       }),
     );
   }
 
-  /** Calls `open`, unless the same page is already being opened by a first tap. */
+  /** Calls `open`, unless the same page is already being opened. */
   private async openOnce<T>(name: PageName, open: () => Promise<T>): Promise<T | undefined> {
     const { steps } = this;
     if (steps.opening?.name === name) return undefined;
@@ -421,10 +421,7 @@ export class NavService {
     });
   }
 
-  /**
-   * Resolves the promise of `open`, `modal` or `popover` with the result of a closed page, once the requests of that
-   * page have ended. If the page that called `open` is closed, too, the promise never resolves.
-   */
+  /** Returns the result of a closed page once its requests have ended, unless the `opener` is closed, too. */
   private returnResult(page: Page): void {
     const callback = this.resultCallbacks.get(page);
     this.resultCallbacks.delete(page);

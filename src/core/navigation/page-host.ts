@@ -22,7 +22,7 @@ export class PageHost implements FrameworkDelegate {
 
   /** Called for every removed page, also after a swipe. */
   onRemoved?: (page: Page) => void;
-  /** Returns the providers of the services that pages don't share. */
+  /** Returns the providers of the page's own services. */
   providersOf: (page: Page) => StaticProvider[] = () => [];
 
   async attachViewToDom(
@@ -43,7 +43,7 @@ export class PageHost implements FrameworkDelegate {
     }
     const element = component.location.nativeElement as HTMLElement;
     element.classList.add(...classes);
-    // Ionic hides a page when another one is pushed above it, but not a page that is inserted below another one.
+    // Ionic doesn't hide a page that is inserted below another page.
     if (page.layer === 'stack' && !page.shown()) {
       element.classList.add('ion-page-hidden');
       element.setAttribute('aria-hidden', 'true');
@@ -61,10 +61,7 @@ export class PageHost implements FrameworkDelegate {
     return element;
   }
 
-  /**
-   * Blocks input that would be lost. The footer and the children of `ion-content` become inert, but not `ion-content`
-   * itself, so that the page still scrolls.
-   */
+  /** Blocks input that would be lost. `ion-content` itself isn't inert, so that the page still scrolls. */
   private blockInput(page: Page, { injector, location }: ComponentRef<unknown>): void {
     const element = location.nativeElement as HTMLElement;
     effect(

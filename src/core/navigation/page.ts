@@ -8,30 +8,30 @@ export type LeaveBy = 'header' | 'key' | 'swipe';
 export type Layer = 'stack' | 'modal' | 'popover' | 'tab';
 export type Params = Record<string, unknown>;
 
-/** The value of `Page.sending` between the tap on a button and the start of its request, for example during uploads. */
+/** The value of `Page.sending` while a request waits, for example for uploads. */
 export const NOT_SENT = '内容还没有提交';
 
 /**
- * An opened page. The page's component injects this object with `readonly page = inject<Page<Result>>(Page)`. `Result`
- * is the type of the value that the page returns when it closes.
+ * An opened page. Its component injects it with `readonly page = inject<Page<Result>>(Page)`. `Result` is the type of
+ * the page's result.
  */
 export class Page<Result = unknown> {
   /**
-   * Whether this is the top page of the stack, or the topmost modal page or popover. While `TabsPage` is at the top,
-   * its selected tab counts instead. Modal pages and popovers don't change the value for tabs and pages in the stack.
+   * Whether this is the top page of the stack, or the topmost modal page or popover. On `TabsPage`, the selected
+   * tab counts instead. The top of the stack stays shown below modal pages and popovers.
    */
   readonly shown = computed(() => this.nav.isShown(this));
   readonly isOpen = computed(() => this.nav.isOpen(this));
   private readonly leaveQuestion = signal<((by: LeaveBy) => boolean | Promise<boolean>) | undefined>(undefined);
   /**
-   * The state of a running or waiting request, such as "提交中" or `NOT_SENT`, for the question whether to leave.
-   * Otherwise empty.
+   * The state of the page's request, such as "提交中" or `NOT_SENT`, or "" without a request. Shown if the user wants to
+   * leave.
    */
   readonly sending = signal('');
   private readonly backHandler = signal<((by: LeaveBy) => Promise<unknown> | undefined) | undefined>(undefined);
-  /** Whether going back can ask a question or lead elsewhere. Ionic's own back swipe is then off. */
+  /** Whether going back can do more than close the page. If so, Ionic's back swipe is off. */
   readonly interceptsBack = computed(() => !!this.leaveQuestion() || !!this.backHandler() || this.sending() !== '');
-  /** The number of taps on notifications about the content of this page while it was in front. */
+  /** The number of taps on notifications whose content the page already showed. */
   readonly notificationTaps = signal(0);
   /** Whether the page is about to close. Its buttons then send nothing. */
   readonly leaving = signal(false);
@@ -49,14 +49,14 @@ export class Page<Result = unknown> {
     readonly layer: Layer,
     readonly type: Type<unknown>,
     /**
-     * The relation in which the page acts. By default, it starts as the relation of the page that opened this one, or
-     * else as the selected relation. The page can switch it, for example after a scan.
-     * - The page, its components and its `providedIn: 'any'` services inject a `ProfileService` whose `currentRet` is
-     *   this relation. Their requests always go to this school, even if another page is in front.
-     * - Services in 'root' act in the selected relation, which follows the school of the page in front.
-     * - Pages opened with `modal` or `popover` share the relation of the page that opened them.
-     * - Tabs, pages opened with `setRoot`, and pages opened before the user had a school have no relation of their own.
-     *   They act in the selected relation.
+     * The relation in which the page acts. By default, it starts as the relation of the opener. The page can switch it,
+     * for example after a scan.
+     * - The page, its components and its `providedIn: 'any'` services get it as `ProfileService.currentRet`. Their
+     *   requests go to this school, even if another page is in front.
+     * - Services in 'root' act in the selected relation.
+     * - Pages opened with `modal` or `popover` share the relation of their opener.
+     * - Undefined for tabs, for pages opened with `setRoot`, and before the user has a school. These pages act in the
+     *   selected relation.
      */
     readonly relation?: OwnRelation,
   ) {}
@@ -72,10 +72,7 @@ export class Page<Result = unknown> {
     return this.nav.close(this);
   }
 
-  /**
-   * Closes this page after `delay` milliseconds, so that the user can read its last message. Until then, its buttons
-   * send nothing.
-   */
+  /** Closes this page after `delay` milliseconds, so that the user can read a last message. */
   closeSoon(result: Result | undefined = this.result, delay = 1000): void {
     if (this.leaving()) return;
     this.result = result;
@@ -84,9 +81,8 @@ export class Page<Result = unknown> {
   }
 
   /**
-   * Runs the steps before a request, such as finishing uploads. Returns false if the request can't be sent: `validate`
-   * has found a problem, a step has failed or the page was closed. `validate` runs before the steps, so that users
-   * don't wait in vain, and again after them, because the form can change during an upload.
+   * Runs the steps before a request. Returns false if nothing can be sent. `validate` runs first, so that users don't
+   * wait in vain, and again at the end, because the form can change during an upload.
    */
   async readyToSend(validate?: () => string | undefined, warn?: (problem: string) => unknown): Promise<boolean> {
     const isValid = () => {
@@ -94,8 +90,7 @@ export class Page<Result = unknown> {
       if (problem) warn?.(problem);
       return !problem;
     };
-    // Runs the steps twice: a photo that was just taken starts its upload in the first round, and the second round
-    // waits for that upload.
+    // Runs the steps twice, because the first round can start uploads for which the second must wait.
     for (const step of [isValid, ...this.stepsBeforeSending, ...this.stepsBeforeSending, isValid]) {
       if (!(await step()) || !this.isOpen()) return false;
     }
@@ -103,17 +98,14 @@ export class Page<Result = unknown> {
   }
 
   /**
-   * Sets the question that is asked when the user goes back, unless a request is running or waiting. If `question`
-   * returns false, the page stays open. Without an argument, removes the question.
+   * Sets the question for users who go back. If `question` returns false, the page stays open. During a request, the
+   * app asks its own question. Without an argument, removes the question.
    */
   askBeforeLeaving(question?: (by: LeaveBy) => boolean | Promise<boolean>): void {
     this.leaveQuestion.set(question);
   }
 
-  /**
-   * Sets a function that runs instead of closing the page when the user goes back. If it returns undefined, the page
-   * closes.
-   */
+  /** Sets what happens when the user goes back. If `handler` returns undefined, the page closes. */
   handleBack(handler?: (by: LeaveBy) => Promise<unknown> | undefined): void {
     this.backHandler.set(handler);
   }
@@ -144,7 +136,7 @@ export function whenShown(run: () => void): void {
   });
 }
 
-/** Calls `run` when the user taps a notification about the content of this page while it is in front. */
+/** Calls `run` when the user taps a notification whose content the page already shows. */
 export function whenNotificationTapped(run: () => void): void {
   const { notificationTaps } = inject(Page);
   effect(() => {

@@ -13,35 +13,31 @@ export interface Action<A extends unknown[]> {
 }
 
 /**
- * Creates the action of a button that sends a request. While the request runs, a cover lies over the page and further
- * taps do nothing. If the request fails, a toast shows the reason.
+ * Creates the action of a button that sends a request. During the request, a cover lies over the page. A toast shows
+ * failures.
  *
- * Waits for the page's pending uploads before sending. Leaving the page during the request asks for confirmation. Once
- * the user has left, only failures are shown.
+ * First waits for the page's uploads. Users who leave during the request must confirm this, and then see only failures.
  *
- * `request` returns undefined if there is nothing to send, and a `Once` if the request must take effect only once.
- * The cover would hide a question that `request` asks, so ask the user before calling `run`.
+ * `request` returns undefined if there is nothing to send, and a `Once` if the request must take effect only once. Ask
+ * the user before calling `run`, because the cover would hide a question.
  */
 export function action<A extends unknown[], T>(
   request: (...args: A) => Promise<Reply<T> | Once<T> | undefined> | Once<T> | undefined,
   options: {
-    /**
-     * Returns what the user must still enter or correct, if anything. Also runs during uploads, so files that are still
-     * uploading must count as entered.
-     */
+    /** Returns what the user must still enter or correct. Files that are still uploading must count as entered. */
     validate?: (...args: A) => string | undefined;
     /** Shows the problem that `validate` returned, by default in a toast. */
     warn?: (problem: string) => unknown;
     /**
-     * The text of the cover. If null, the request runs in the background: without a cover, without waiting for uploads,
-     * and without a question when the user leaves.
+     * The text of the cover. If null, the request runs in the background: it doesn't wait for uploads, and the user can
+     * leave without a question.
      */
     cover?: string | null | ((...args: A) => string);
-    /** Shows no failures once the user has left the page: for requests whose failure no longer matters then. */
+    /** Shows no failures once the user has left the page, because they no longer matter. */
     silentAfterLeaving?: true;
     /**
-     * The apps whose records the request may change. Their lists and counters reload even after a failure: another user
-     * may have changed the record, or only the reply was lost.
+     * The apps whose records the request may change. Their lists and counters reload even after a failure, because the
+     * records may have changed anyway.
      */
     changes?: ChangedApps | ((...args: A) => ChangedApps);
     /** Runs after every success, even if the user has left the page. */

@@ -14,9 +14,9 @@ import {
 } from './http.service';
 
 /**
- * How a request ended. If the service answered with an error code, `refused` is true and `status` is this code. If the
- * reply was lost or unreadable, and after most HTTP errors, `refused` is false. `message` can be shown to the user, and
- * is empty if the user's sign-in had already ended.
+ * How a request ended. `refused` is true if the service answered with an error code, which is then the `status`.
+ * Otherwise, the reply was lost or unreadable. Most HTTP errors count as lost. `message` is for the user, and empty if
+ * the sign-in had already ended.
  */
 export type Reply<T> = { ok: true; data: T } | { ok: false; refused: boolean; status: number; message: string };
 
@@ -84,7 +84,7 @@ export class ApiService {
     return settle<BusinessReply<T>, T>((target) => this.http.velmarApiGet(url, target, params, apiKey), fromBusiness);
   }
 
-  /** Like `businessGet`, for services that return {"rows": […]}. Only their refusals are a `BusinessReply`. */
+  /** Like `businessGet`, for services that return {"rows": […]}, but refuse with a `BusinessReply`. */
   businessRows<T>(url: string, apiKey: ApiKey | '' = ''): Promise<Reply<T[]>> {
     return settle<{ rows?: T[] } & BusinessReply<T[]>, T[]>(
       (target) => this.http.velmarApiGet(url, target, {}, apiKey),
@@ -165,7 +165,7 @@ export function reasonOf(
   return refused && message === refusalText(status) ? fallback : message;
 }
 
-/** Without a status, the failure counts as a lost reply. */
+/** Status 0 counts as a lost reply. */
 function failure(status = 0, message?: string): Reply<never> {
   const refused = status !== 0 && message !== NO_CONNECTION && message !== NO_SERVER;
   return { ok: false, refused, status, message: refused ? (message ?? CONNECTION_LOST) : CONNECTION_LOST };
@@ -173,7 +173,7 @@ function failure(status = 0, message?: string): Reply<never> {
 
 export const UNREADABLE = failure();
 
-/** Returns `UNREADABLE` if `load` throws, or if its data is a text or a number instead of a record or a list. */
+/** Returns `UNREADABLE` if `load` throws, or if the data is only a text or a number. */
 export async function catchUnreadable<T>(load: () => Promise<Reply<T>>): Promise<Reply<T>> {
   try {
     const reply = await load();
@@ -185,8 +185,8 @@ export async function catchUnreadable<T>(load: () => Promise<Reply<T>>): Promise
 }
 
 /**
- * Returns the rows of a list in any form in which services send it. An empty reply means no rows, but data with neither
- * rows nor counts is `UNREADABLE`.
+ * Returns the rows of a list in any form. An empty reply means no rows, but other data without rows or counts is
+ * `UNREADABLE`.
  */
 export async function pageOf<T>(
   request: Promise<Reply<Rows<T>>>,

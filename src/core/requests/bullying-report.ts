@@ -11,9 +11,9 @@ interface StoredReport {
 }
 
 /**
- * Returns the request that changes some fields of a bullying report. The request isn't sent if the report's state has
- * changed since the user saw it. The service replaces the whole report, so the request also contains all other stored
- * fields. After a lost reply, `matches` tells whether the stored report already has the changes.
+ * Returns the request that changes some fields of a bullying report. Sends all fields, because the service replaces the
+ * whole report. Sends nothing if the stored report has another `state`. After a lost reply, `matches` tells whether the
+ * report already has the changes.
  */
 export function updateBullyingReport<R extends StoredReport = StoredReport>(
   api: ApiService,

@@ -1,6 +1,6 @@
 import { fewAtATime } from './few-at-a-time';
 
-it('asks for at most `atOnce` items at a time, returns the answers in order, and stops when `wanted` is false', async () => {
+it('asks for `atOnce` items at a time, keeps their order, and stops when `wanted` is false', async () => {
   const asked: number[] = [];
   let running = 0;
   let maxRunning = 0;

@@ -2,9 +2,8 @@
 const AT_ONCE = 4;
 
 /**
- * Calls `ask` for each item, a few at a time, and returns the answers in the order of the items. If all requests
- * started at once, they would delay others, and the last ones would time out unsent. Starts no further requests once
- * `wanted` returns false.
+ * Calls `ask` for each item and returns the answers in order. Sends only a few requests at a time, so that they don't
+ * delay others or time out unsent. Stops once `wanted` returns false.
  */
 export async function fewAtATime<T, R>(
   items: readonly T[],

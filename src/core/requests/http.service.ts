@@ -16,7 +16,7 @@ export interface PlatformReply<T = unknown> {
   data: T;
 }
 
-/** Reply of the business platform. `code` 200 means success, which callers of `HttpService` check themselves. */
+/** Reply of the business platform. Callers of `HttpService` must check `code`: 200 means success. */
 export interface BusinessReply<T = unknown> {
   code: number;
   message?: string;
@@ -63,7 +63,7 @@ class TransportError extends Error {
     readonly status: number,
     readonly body?: { error?: string; error_description?: string },
   ) {
-    // The browser's own message may contain the address, and addresses contain tokens.
+    // The browser's own message may contain the address with its tokens.
     super(NO_CONNECTION);
   }
 }
@@ -314,7 +314,7 @@ export class HttpService {
     if (call.codeField === 'status' && code === 1104) message = NO_RIGHT;
     if (call.signsOut === 'status 1004' && code === 1004) {
       if (!this.endSignIn(token)) return target.failed?.(code, '');
-      // Without a token, nobody was signed in, so no other device can have ended the sign-in.
+      // Without a token, nobody was signed in.
       if (token) message ||= SIGNED_ELSEWHERE;
     }
     message ||= refusalText(code);
@@ -322,10 +322,7 @@ export class HttpService {
     target.failed?.(code, message);
   }
 
-  /**
-   * Signs the user out because a service has rejected `token`. Returns false if the sign-in with this token has already
-   * ended.
-   */
+  /** Signs the user out because a service has rejected `token`. Returns false if `token` is no longer in use. */
   private endSignIn(token: string | null): boolean {
     if (token !== this.profile.token()) return false;
     if (token) {

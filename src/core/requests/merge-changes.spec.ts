@@ -8,9 +8,9 @@ it.each([
   ['removes entries removed by a colleague or by the user', 'a1 b1 c1', 'a1 b1', 'b1 c1', [], 'b1'],
   ['prefers the user’s change if a colleague changed the same entry', 'a1 b1', 'a2 b1', 'a3 b3', [], 'a2 b3'],
   ['keeps the entries of a lost attempt and of a colleague', 'a1', 'a1 b1', 'a1 b1 c1', ['a1 b1'], 'a1 b1 c1'],
-  ['removes an entry that a lost attempt added and the user has removed since', 'a1', 'a1', 'a1 b1', ['a1 b1'], 'a1'],
+  ['removes an entry that the user sent in a lost attempt and then removed', 'a1', 'a1', 'a1 b1', ['a1 b1'], 'a1'],
   [
-    'restores an entry that a lost attempt removed and the user has restored since',
+    'restores an entry that the user removed in a lost attempt and then restored',
     'a1 b1',
     'a1 b1',
     'a1',

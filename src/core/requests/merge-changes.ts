@@ -4,8 +4,8 @@ export type Entries<V> = ReadonlyMap<string, V>;
  * Merges the user's changes into a record that colleagues may have changed as well. `original` is the record that the
  * user opened, `mine` the same record with the user's changes, and `now` the stored record.
  *
- * `sentVersions` are the versions that the user has already sent without getting a reply. A change in `now` that is
- * also in one of these versions counts as the user's own, so `mine` replaces it.
+ * `sentVersions` are earlier versions of `mine` whose replies were lost. If their changes are in `now`, they count as
+ * the user's own, so `mine` replaces them.
  */
 export function mergeChanges<V>(
   now: Entries<V>,

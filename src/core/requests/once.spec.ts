@@ -35,7 +35,7 @@ test.each([
 test.each([
   ['there is no `find`', undefined],
   ['the service refuses `find`', async () => refused],
-])('if %s, the user is asked before another attempt only if an earlier one was sent online', async (_, find) => {
+])('if %s, the user is asked only after an attempt that was online', async (_, find) => {
   const ask = vi.fn(async () => true);
   const attempts = new LostAttempts();
   const attempt = async (onLine: boolean) => {
@@ -46,7 +46,7 @@ test.each([
   expect([await attempt(false), await attempt(true), await attempt(false), await attempt(true)]).toEqual([0, 0, 1, 2]);
 });
 
-test('a second attempt returns the failure of the first one if the user has left the page', async () => {
+test('after the user has left the page, a second attempt returns the first failure', async () => {
   const attempts = new LostAttempts();
   const attempt = () => attempts.sendOnce({ send: async () => lost }, async () => undefined);
   await attempt();

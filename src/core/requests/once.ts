@@ -4,7 +4,7 @@ import { listOf, type Reply, type Rows } from './api.service';
 
 /** A summary of all lost attempts to send a request. */
 export interface LostAttempt<E = unknown> {
-  /** When the latest content was first sent, by the phone's clock. */
+  /** The phone's time when it first sent the latest content. */
   sentAt: number;
   /** What the user had entered in each lost attempt, the latest first. */
   contents: readonly [E, ...E[]];
@@ -17,15 +17,14 @@ type Failure = Extract<Reply<never>, { ok: false }>;
 
 /**
  * A request that must take effect only once. If its reply was lost, the next attempt first calls `find`:
- * - If `find` succeeds and the form is still the same, nothing is sent. If the form has changed since the lost attempt,
- *   the user is asked whether to send the changed form, too.
- * - If `find` returns undefined, the request is sent again.
- * - If there is no `find`, or the service refuses it, the user is asked whether to send again. If the phone was
- *   offline, the request is sent without a question.
- * - If `find` fails in another way, nothing is sent.
+ * - `find` succeeds: nothing is sent. If the form has changed since, the user is asked whether to send it, too.
+ * - `find` returns undefined: the request is sent again.
+ * - The service refuses `find`, or there is none: the user is asked whether to send again, unless the phone was
+ *   offline.
+ * - `find` fails in another way: nothing is sent.
  */
 export interface Once<T, E = unknown> {
-  /** Only for forms of new records and drafts: what the user has entered, without times that the app adds. */
+  /** What the user has entered, without times that the app adds. Only for new records and drafts. */
   content?: E;
   /** Identifies the record, if one button sends requests for several records. */
   key?: unknown;
@@ -36,8 +35,8 @@ export interface Once<T, E = unknown> {
    */
   find?(lost: LostAttempt<E>): Promise<Reply<T> | undefined>;
   /**
-   * Whether sending the request several times results in only one record. The user isn't asked about a changed form
-   * then, so `find` must compare the stored record with the present form.
+   * Whether the request creates only one record, even if it is sent several times. A changed form is then sent without
+   * a question, so `find` must return undefined for it.
    */
   isUnique?: boolean;
 }
@@ -56,7 +55,7 @@ export class LostAttempts {
     const isSameForm = JSON.stringify(lost?.contents[0]) === JSON.stringify(content);
     if (lost) {
       const found = await once.find?.(lost);
-      // If the request is no longer possible, `find` itself returns a refusal with status 0, such as `RECORD_CHANGED`.
+      // A refusal with status 0, such as `RECORD_CHANGED`, comes from `find` itself, not from the service.
       const isFindRefused = found && !found.ok && found.refused && found.status !== 0;
       const canFind = once.find && !isFindRefused;
       const mustAsk = canFind ? found?.ok && !isSameForm && !isUnique : lost.wasOnline;
@@ -81,8 +80,8 @@ export class LostAttempts {
 const CLOCK_TOLERANCE_MS = 60_000;
 
 /**
- * Finds the record that a lost attempt has created, among the `newest` records. Skips records that are older than the
- * attempt, and those for which `matches` is false.
+ * Finds the record that a lost attempt has created, among the `newest` records. It can't be older than the attempt, and
+ * `matches` must be true.
  */
 export async function findCreated<T extends { createTime?: Time }, E>(
   newest: Promise<Reply<Rows<T>>>,
@@ -103,7 +102,7 @@ function epochMs(time: Time): number {
   return value < 1e11 ? value * 1000 : value;
 }
 
-/** The reply if nothing was sent because the record has changed since the user saw it. */
+/** The reply if the record has changed since the user saw it. Nothing is sent then. */
 export const RECORD_CHANGED = { ok: false, refused: true, status: 0, message: '该上报已有新的进展，请查看' } as const;
 
 /**
@@ -119,9 +118,8 @@ export async function findChanged<T>(
 }
 
 /**
- * Finds out whether a lost attempt has deleted `record`: the service then refuses to return the record, or returns no
- * data. A service that is out of order refuses all requests, so `otherRecords` must succeed. Resolves with undefined if
- * the record still exists.
+ * Finds out whether a lost attempt has deleted `record`: the service then doesn't return it. `otherRecords` must
+ * succeed, because a broken service returns nothing. Resolves with undefined if the record still exists.
  */
 export async function findDeleted(
   record: Promise<Reply<unknown>>,
@@ -144,7 +142,7 @@ export function hasSameValues(record: object, sent: object, fields: readonly str
 
 function isSameValue(stored: unknown, sent: unknown): boolean {
   const texts = [stored, sent].map((value) => `${value ?? ''}`.trim());
-  // Services may return a time in another format than the app has sent, mostly without milliseconds.
+  // Services may return times in another format, mostly without milliseconds.
   const isTime = texts.some((text) => /^\d{4}-\d\d-\d\d[T ]\d\d:/.test(text));
   return texts[0] === texts[1] || (isTime && Math.abs(epochMs(stored as Time) - epochMs(sent as Time)) < 1000);
 }

@@ -3,7 +3,7 @@ import { idle } from '../device/idle';
 import { UtilService } from '../dialogs/util.service';
 import { Page } from '../navigation/page';
 
-/** Ids from `FEATURES`, one for each kind of record. Leave and visits have the ids of the staff's apps. */
+/** The app id of each kind of record. For leave and visits, the id of the staff's app. */
 export type RecordApp =
   | 'danger'
   | 'equipment'
@@ -24,7 +24,7 @@ interface LastRequest {
   isNew?: boolean;
 }
 
-/** Counts the requests that may have changed records, by app, so that lists and counters can reload. */
+/** Makes lists and counters reload after requests that may have changed their records. */
 @Injectable({ providedIn: 'root' })
 export class RecordChanges {
   private readonly util = inject(UtilService);
@@ -49,8 +49,8 @@ export class RecordChanges {
 /**
  * Calls `run` after requests that may have changed records of these apps, as soon as the page is shown.
  *
- * `sentHere` is whether the page itself sent the last request. `isNew` is whether that request saved a new record or a
- * draft: lists then scroll to their top.
+ * `sentHere` is true if the page sent the last request. `isNew` is true if that request saved a new record or a draft:
+ * lists then scroll to their top.
  */
 export function whenChanged(apps: () => ChangedApps, run: (last: { sentHere: boolean; isNew: boolean }) => void): void {
   const [page, recordChanges] = [inject(Page), inject(RecordChanges)];
@@ -66,8 +66,8 @@ export function whenChanged(apps: () => ChangedApps, run: (last: { sentHere: boo
 }
 
 /**
- * Calls `run` whenever the page is shown, after each request that may have changed records of these apps, and when a
- * signal that `apps` reads changes. `again` is false only when the page is first shown.
+ * Calls `run` whenever the page is shown, a signal in `apps` changes, or a request may have changed records of these
+ * apps. `again` is false only the first time.
  */
 export function whenShownOrChanged(apps: () => ChangedApps, run: (again: boolean) => void): void {
   const [page, recordChanges] = [inject(Page), inject(RecordChanges)];

@@ -13,8 +13,8 @@ export interface Alarm {
 const CONFIRM_TIMEOUT_MS = 5000;
 
 /**
- * The connection to the alarm relay. The relay doesn't say which alarm it confirms, so a confirmation counts for the
- * oldest unconfirmed alarm. The user gets the result as a toast, on any page.
+ * The connection to the alarm relay. Confirmations don't name their alarm, so each counts for the oldest unconfirmed
+ * one. A toast shows the result on any page.
  */
 @Injectable({ providedIn: 'root' })
 export class SocketService {
@@ -45,8 +45,8 @@ export class SocketService {
     this.confirmTimers.push(
       setTimeout(() => {
         this.confirmTimers.shift();
-        // Clears the toast first, because `presentToast` never replaces the toast about an ended sign-in. The warning
-        // stays longer than usual, because people in danger may not read it at once.
+        // Replaces even the toast about an ended sign-in. Stays longer than usual, because people in danger may not
+        // read it at once.
         this.util.toast.set('');
         this.util.presentToast('警报可能没有送达，请重试或直接拨打电话', 5000);
       }, CONFIRM_TIMEOUT_MS),

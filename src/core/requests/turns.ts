@@ -8,7 +8,7 @@ export class Turns {
     inject(DestroyRef).onDestroy(() => this.turn++);
   }
 
-  /** Starts a turn before a request. Returns a function that tells whether this turn is still the newest. */
+  /** Call this before a request. Returns a function that tells whether the request is still the newest. */
   next(): () => boolean {
     const mine = ++this.turn;
     return () => mine === this.turn;

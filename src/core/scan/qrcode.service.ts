@@ -21,10 +21,7 @@ export interface QrcodeInfo {
   params: { id: string; name?: string; type?: string; userId?: string; userName?: string };
 }
 
-/**
- * An open record of an area, as its service returns it. The `show…` fields are added for lists that mix records of
- * several apps.
- */
+/** An open record of an area. The app adds the `show…` fields for lists with records of several apps. */
 export interface AreaTaskRow extends Record<string, unknown> {
   id: string;
   createBy?: string;
@@ -41,8 +38,8 @@ export interface AreaTaskRow extends Record<string, unknown> {
 }
 
 /**
- * An area with its open records. In `area`, `codeSupport` contains app ids, such as "danger", instead of the service's
- * names, such as "DANGER". `list` is missing if all searches have failed.
+ * An area with its open records. `area.codeSupport` contains app ids: "danger" instead of "DANGER". `list` is missing
+ * if all searches have failed.
  */
 export interface AreaTasks {
   area: SchoolArea;
@@ -113,9 +110,8 @@ export class QrcodeService {
   }
 
   /**
-   * Shows a cover while `find` loads the area or device of a code. `find` calls `selectSchool` with the school of the
-   * code. If the code can't be used, tells the user and returns undefined. If the user closes the cover, selects the
-   * previous school again and returns undefined.
+   * Shows a cover while `find` loads the area or device of a code and selects its school. If the code can't be used,
+   * tells the user. If the user closes the cover, selects the previous school again. Returns undefined in both cases.
    */
   async lookUp<T>(find: (selectSchool: (domain: string) => void) => Promise<T>): Promise<T | undefined> {
     const previous = this.profile.currentRet();
@@ -172,8 +168,8 @@ export class QrcodeService {
   }
 
   /**
-   * Loads the open records of an area from all services whose reports the area accepts. If a service sends an HTTP
-   * error or no reply, its `previous` records are kept. If all services do, `list` is missing.
+   * Loads the open records of an area for all apps in its `codeSupport`. If the search of an app fails, keeps its
+   * `previous` records. If all searches fail, `list` is missing.
    */
   async getTask(scanned: SchoolArea, previous: readonly AreaTaskRow[] = []): Promise<AreaTasks> {
     let codeSupport = scanned.codeSupport ?? '';
@@ -197,8 +193,7 @@ export class QrcodeService {
   }
 
   private async loadRecords(request: FeatureRequest, areaId: string, show: ShowFields): Promise<AreaTaskRow[]> {
-    // Some services return only the user's own records, so the search needs the relation in which the user works with
-    // the app.
+    // Some services return only the user's own records, so the search needs the role that works with the app.
     const { data, result } = await this.search(request, this.profile.relationAs(roleOf(show.showTypeId)));
     // A patrol has several areas.
     const areaOf = (row: { areaId?: string; area?: AreaName | AreaName[] }) =>

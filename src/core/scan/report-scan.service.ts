@@ -17,8 +17,8 @@ export class ReportScanService {
   private readonly nav = inject(NavService);
 
   /**
-   * Opens the scanner, and selects the school of the code. Returns the area of the code if it accepts reports of this
-   * kind, or the device if `allowDevices` is true. If the code can't be used, tells the user and returns undefined.
+   * Scans a code and selects its school. Returns the area if it accepts this `kind` of reports. Returns a device only
+   * with `allowDevices`. If the code can't be used, tells the user and returns undefined.
    */
   async scan(kind: string, allowDevices = false): Promise<Scanned | undefined> {
     const text = await this.nav.modal('ScanPage');

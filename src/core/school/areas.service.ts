@@ -14,7 +14,7 @@ export class AreasService {
   }
 }
 
-/** Adds missing fields, because the service may leave out `data`, `data.name` or empty `children`. */
+/** The service may leave out `data`, `data.name` or empty `children`. */
 function withDefaults({ id, data, children = [] }: Partial<AreaNode> & Pick<AreaNode, 'id'>): AreaNode {
   return { id, data: { id, ...data, name: data?.name || NAMELESS }, children: children.map(withDefaults) };
 }

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { ApiService, listOf, type Reply } from '../requests/api.service';
 
-/** A child of a parent at the selected school. */
+/** A parent's child at the selected school. */
 export interface PatriarchStudent {
   id: string;
   name?: string;
@@ -20,7 +20,7 @@ export interface PatriarchStudent {
 export class ChildrenService {
   private readonly api = inject(ApiService);
 
-  /** Returns the children of a parent at the selected school. `parentId` is the parent's member id at this school. */
+  /** Returns a parent's children at the selected school. `parentId` is the parent's member id. */
   childrenOf(parentId: string): Promise<Reply<PatriarchStudent[]>> {
     return listOf(this.api.businessGet('/v1/app/school/getStudentByPatriarch', { patriarchId: parentId }));
   }

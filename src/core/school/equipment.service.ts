@@ -11,7 +11,7 @@ export interface Device {
   name: string;
   model?: string;
   type?: string;
-  /** The technical system that a device of the type TECHNICAL belongs to. */
+  /** The technical system of the device. Only for the type TECHNICAL. */
   system?: string | null;
 }
 

@@ -16,7 +16,7 @@ it.each<[unknown, unknown[], unknown[]?]>([
   expect(parseJsonList(value)).toEqual(json);
 });
 
-it('removes null fields from a parsed record, and restores them when the record is converted to JSON', () => {
+it('removes null fields from a parsed record and restores them in its JSON', () => {
   const record = parseRecord<{ text: string }>('{"id":1,"text":null}');
   const { text = '' } = record;
   expect(text).toBe('');

@@ -1,4 +1,4 @@
-/** The key of a record's null fields. Object spread copies symbol keys, but loops and JSON skip them. */
+/** A symbol, because object spread copies it, but loops and JSON skip it. */
 const NULLS = Symbol('nulls');
 
 type RecordWithNulls = Record<string, unknown> & { [NULLS]?: Record<string, null> };
