@@ -6,15 +6,14 @@ import { MyApp } from './app/my-app';
 
 // Journeys switch animations off with "?ionic:animated=false".
 const animated = new URLSearchParams(location.search).get('ionic:animated') !== 'false';
-// Removes the query before Ionic reads settings from it, because a web page in a frame could reload the app with any
-// query.
+// Removes the query before Ionic reads settings from it. A web page in a frame could have set them.
 history.replaceState(null, '', location.pathname);
 
 initialize({
   mode: 'ios',
   backButtonText: '',
   animated,
-  // Overrides settings that Ionic may have stored, so that texts in dialogs never run as scripts.
+  // Texts in dialogs must never run as scripts, whatever settings Ionic has stored.
   innerHTMLTemplatesEnabled: false,
   sanitizerEnabled: true,
 });

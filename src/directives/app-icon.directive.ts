@@ -2,7 +2,7 @@ import { Directive, input, linkedSignal } from '@angular/core';
 
 const NO_PICTURE = 'assets/imgs/nullpic.svg';
 
-/** Shows the icon of an app, or a placeholder if the icon is missing: `<img [appIcon]="app.icon" alt="" />`. */
+/** Shows a placeholder for a missing picture. Usage: `<img [appIcon]="app.icon" alt="" />`. */
 @Directive({
   selector: 'img[appIcon]',
   host: { '[src]': 'picture()', '(error)': 'showPlaceholder()' },

@@ -6,7 +6,7 @@ export class FocusedDirective {
   constructor() {
     const field = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     let timer: ReturnType<typeof setTimeout>;
-    // While the page slides in, focusing a field doesn't open the keyboard.
+    // The keyboard wouldn't open before the page has slid in.
     afterNextRender(() => (timer = setTimeout(() => field.focus(), 300)));
     inject(DestroyRef).onDestroy(() => clearTimeout(timer));
   }

@@ -5,19 +5,19 @@ export const MAP: Readonly<Record<string, string>> = { STAFF: '教师', STUDENT:
 
 export const NAMELESS = '未命名';
 
-/** 6 to 16 characters without blanks, of at least two kinds: Chinese, letters, digits, others. */
+/** 6 to 16 characters without blanks. At least two of: Chinese, letters, digits, others. */
 export const PWDRegular = /^(?![\u4E00-\u9FA5]+$)(?![A-Za-z]+$)(?!\d+$)(?![^\u4E00-\u9FA5A-Za-z\d]+$)\S{6,16}$/;
 export const PHONERegular = /^1[3-9]\d{9}$/;
 export const IDRegular = /^[1-9]\d{5}(19|20)\d{2}(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])\d{3}[\dXx]$/;
 
-/** Words to mask when comments on bullying reports are shown. A longer word comes before a word that it contains. */
+/** Masked in comments on bullying reports. Longer words come first: "跳楼事件" contains "跳楼". */
 export const KEYWORDS: readonly string[] = ['爆炸事件', '暴力事件', '跳楼事件', '恐怖袭击', '跳楼'];
 
 export function valiMobile(mobile: MaybeText): boolean {
   return PHONERegular.test(mobile ?? '');
 }
 
-/** Replaces the characters from `start` to `end`, counted from 1. */
+/** `start` and `end` are inclusive and count from 1. */
 export function strReplace(text: MaybeText, start: number, end: number, replacement: string): string {
   return text ? text.slice(0, start - 1) + replacement + text.slice(end) : '';
 }
@@ -26,19 +26,19 @@ export function hidePhone(phone: MaybeText = ''): string {
   return strReplace(phone, 4, 7, '****');
 }
 
-/** Whether `value` starts with a number, like "12a". */
+/** Also true for "12a". */
 export function isNumber(value: unknown): boolean {
   return !Number.isNaN(parseFloat(`${value}`));
 }
 
-/** Adds two numbers or their texts without rounding errors: 0.1 and 0.2 are 0.3. Anything else counts as 0. */
+/** Adds without rounding errors: 0.1 + 0.2 is 0.3. Accepts numbers as text. Invalid values count as 0. */
 export function accAdd(a: unknown, b: unknown): number {
   const [x, y] = [Number(a) || 0, Number(b) || 0];
   const decimals = (value: number) => `${value}`.split('.')[1]?.length ?? 0;
   return Number((x + y).toFixed(Math.max(decimals(x), decimals(y))));
 }
 
-/** Returns a random version 4 UUID. Unlike `crypto.randomUUID`, this also works on pages without HTTPS. */
+/** Returns a random UUID. `crypto.randomUUID` would need HTTPS. */
 export function getUUID(): string {
   let time = Date.now();
   return 'xxxxxxxx-xxxx-4xxx-yxxx-xxxxxxxxxxxx'.replace(/[xy]/g, (place) => {
@@ -63,20 +63,18 @@ export function maskWords(text: string, words = KEYWORDS): string {
   return words.reduce((masked, word) => masked.replaceAll(word, '*'.repeat([...word].length)), text);
 }
 
-/** Splits addresses joined by ",". A web address may itself contain commas. */
+/** Splits addresses joined by ",", but not at the commas in a web address. */
 export function strUrlToList(text: MaybeText): string[] {
   const list = text ?? '';
   return list.split(list.includes('http') ? /,(?=http)/ : ',').filter((address) => address.trim());
 }
 
-/** Returns the text after the last ".", or the whole text if it has none. */
+/** Returns "pdf" for "a.pdf" and for "pdf". */
 export function getSuffix(text: MaybeText): string {
   return (text ?? '').split('.').at(-1) ?? '';
 }
 
-/**
- * Returns the decoded file name at the end of an address. Don't decode it again: a file name may contain a real "%".
- */
+/** Returns the decoded file name of an address. Don't decode the name again: it may contain "%". */
 export function fileNameOf(address: MaybeText): string {
   const name = (address ?? '').split('/').at(-1) ?? '';
   try {
@@ -86,32 +84,29 @@ export function fileNameOf(address: MaybeText): string {
   }
 }
 
-/** Returns the file name of an address without its suffix, or "" if there is no suffix. */
+/** Returns the file name without its suffix, or "" if there is no suffix. */
 export function getName(address: MaybeText): string {
   const name = fileNameOf(address);
   return name.slice(0, Math.max(0, name.lastIndexOf('.')));
 }
 
-/**
- * Replaces characters with which a file name could lead to another folder. Call this before every write, open or
- * delete.
- */
+/** Keeps a file name from leading to another folder. Call this before you write, open or delete a file. */
 export function safeFileName(name: string): string {
   return name.replace(/[/\\\p{Cc}]/gu, '_').replace(/^\.*$/, '_');
 }
 
-/** Whether two ids are the same. The same service may send an id as a number or as text. */
+/** Whether two ids are the same. Services send ids as numbers or as text. */
 export function sameId(a: string | number | undefined, b: string | number | undefined): boolean {
   return a != null && `${a}` === `${b}`;
 }
 
 /** Escapes an id for use as one segment of a request path. */
 export function pathSegment(id: string | number): string {
-  // Browsers treat "%2E%2E" like "..", so the ids "." and ".." are escaped twice.
+  // Browsers read "%2E%2E" as "..", so the id ".." is escaped twice.
   return encodeURIComponent(id).replace(/^\.{1,2}$/, (dots) => '%252E'.repeat(dots.length));
 }
 
-/** Parses the address of a web page. Returns undefined for anything else, and for the app's own origin. */
+/** Parses a web address. Returns undefined for other texts and for the app's own pages. */
 export function webUrl(address: MaybeText): URL | undefined {
   try {
     const url = new URL(address ?? '');
@@ -121,7 +116,7 @@ export function webUrl(address: MaybeText): URL | undefined {
   }
 }
 
-/** Returns the part of a phone number that can be dialled: the first of several numbers, without its extension. */
+/** Returns the number to dial: the first of several, without its extension. */
 export function dialable(phone: MaybeText): string {
   const [first = ''] = `${phone ?? ''}`.normalize('NFKC').split(/[,;、/转]/);
   return first.replace(/[^\d+-]/g, '');

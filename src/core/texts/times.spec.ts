@@ -40,7 +40,7 @@ describe('times', () => {
     ['0', 0],
     ['', NaN],
     [undefined, NaN],
-  ])('converts the seconds %j to %d ms', (seconds, ms) => expect(mToMs(seconds)).toBe(ms));
+  ])('converts %j to %d ms', (seconds, ms) => expect(mToMs(seconds)).toBe(ms));
 
   it.each([
     [1709602200000, '2024-03-05T01:30:00Z'],
@@ -56,12 +56,12 @@ describe('times', () => {
     [-315648000000, '1959-12-31T16:00:00Z'],
     ['-315648000000', '1959-12-31T16:00:00Z'],
     ['2026', '2026-01-01T00:00:00Z'],
-  ])('reads the time %j as %s', (time, instant) => {
+  ])('reads %j as %s', (time, instant) => {
     expect(millisecondsOf(time)).toBe(Date.parse(instant));
     expect(Date.parse(toPicker(time))).toBe(Date.parse(instant) + 8 * 3_600_000);
   });
 
-  it('returns NaN or an empty text for invalid times', () => {
+  it('returns NaN or "" for invalid times', () => {
     expect([null, undefined, '', '不详'].map((time) => millisecondsOf(time))).toEqual([NaN, NaN, NaN, NaN]);
     expect([null, '', '不详'].map((time) => publishTimeFormat(time))).toEqual(['', '', '']);
   });
@@ -75,7 +75,7 @@ describe('times', () => {
     expect(records.toSorted(newestFirst)).toEqual(order.toReversed());
   });
 
-  it('reads dates without a time zone as local time and leaves numbers unchanged', () => {
+  it('reads dates as local time and keeps numbers', () => {
     expect(fixDate('2024-03-05 09:30:00')).toBe(at('2024-03-05T09:30:00').getTime());
     expect(fixDate('2024-03-05')).toBe(at('2024-03-05T00:00:00').getTime());
     expect(fixDate(5)).toBe(5);
@@ -131,7 +131,7 @@ describe('times', () => {
     ['2024-03-10T23:00:00', 0, ['2024-03-04', '2024-03-10']],
     ['2024-03-04T00:30:00', 0, ['2024-03-04', '2024-03-10']],
     ['2024-01-03T12:00:00', -1, ['2023-12-25', '2023-12-31']],
-  ])('finds the Monday and Sunday of the week of %s, moved by %d weeks', (now, n, week) => {
+  ])('finds the week of %s, moved by %d weeks', (now, n, week) => {
     vi.setSystemTime(at(now));
     expect(days(getWeekStartAndEnd(n))).toEqual(week);
   });
@@ -140,7 +140,7 @@ describe('times', () => {
     [0, ['2024-01-01', '2024-01-31']],
     [1, ['2024-02-01', '2024-02-29']],
     [-1, ['2023-12-01', '2023-12-31']],
-  ])('finds the first and last day of the month %d months after January', (n, month) => {
+  ])('finds the month %d months after January', (n, month) => {
     expect(days(getMonthStartAndEnd(n))).toEqual(month);
     expect(convertToDate(firstOfMonth(Date.now(), n))).toBe(month[0]);
   });

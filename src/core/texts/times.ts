@@ -1,4 +1,4 @@
-/** The wall-clock time that a user picked in UTC+8, written as if it were UTC: 09:30 is '…T09:30:00.000Z'. */
+/** A time in China, written as if it were UTC: 09:30 is '…T09:30:00.000Z'. */
 export type PickerTime = string;
 
 export type TimeValue = number | string | Date;
@@ -16,23 +16,22 @@ export function Appendzero(value: number): string {
 }
 
 /**
- * Converts a time to epoch milliseconds. Accepts all forms in which services send times: numbers, digits as text, local
- * dates, and dates with a time zone. `unit` is 1000 if numbers are seconds. Returns NaN if there is no valid time. The
- * date pipe shows NaN as an empty text.
+ * Converts a time from a service to epoch milliseconds. `unit` is 1000 if numbers are seconds. An invalid time gives
+ * NaN, which the date pipe shows as an empty text.
  */
 export function millisecondsOf(time: TimeValue | null | undefined, unit = 1): number {
   if (time instanceof Date) return time.getTime();
   if (typeof time !== 'string') return (time ?? NaN) * unit;
-  // Shorter numbers are years, such as "2026".
+  // "2026" is a year, not milliseconds.
   if (/^-?\d{9,}$|^0$/.test(time)) return Number(time) * unit;
-  // `Date.parse` reads "2026-03-05" as UTC, but "2026/03/05" as local time. Texts with a "T" need the dashes.
+  // With "-", a date would be UTC instead of local time. With "/", texts with a "T" are invalid.
   const [local, iso] = [time.replaceAll('-', '/'), time].map((text) => Date.parse(text)) as [number, number];
   return Number.isNaN(local) ? iso : local;
 }
 
 const dateOf = (time: TimeValue) => new Date(millisecondsOf(time));
 
-/** Converts epoch seconds to milliseconds. Also accepts dates in any form that `millisecondsOf` accepts. */
+/** Like `millisecondsOf`, but numbers are seconds. */
 export function mToMs(seconds: number | string | null | undefined): number {
   return millisecondsOf(seconds, 1000);
 }
@@ -55,12 +54,12 @@ export function fixTime(time: PickerTime | TimeValue): number {
   return Math.floor((new Date(time).getTime() - PICKER_OFFSET_MS) / 1000);
 }
 
-/** Converts the value of a picker to the ISO text of the real time. */
+/** Converts the value of a picker to UTC, as ISO text. */
 export function fixTimeArea(time: PickerTime | TimeValue): string {
   return new Date(new Date(time).getTime() - PICKER_OFFSET_MS).toISOString();
 }
 
-/** Converts the text of a date to epoch milliseconds. Returns anything else unchanged. */
+/** Converts text to epoch milliseconds. Returns other types unchanged. */
 export function fixDate(date: string): number;
 export function fixDate<T>(date: T): T;
 export function fixDate(date: unknown): unknown {
@@ -82,7 +81,7 @@ export function publishTimeFormat(time: TimeValue | null | undefined, now = Date
   return `${Math.floor(minutes / (24 * 60))}天前`;
 }
 
-/** Formats 65 seconds as 01'05". Returns "" if the player reports no duration yet (NaN or Infinity). */
+/** Formats 65 seconds as 01'05". Returns "" while the duration is unknown. */
 export function audioDurationTimeFormat(duration: number | string | null | undefined): string {
   const length = parseInt(`${duration}`, 10);
   if (!(length >= 0)) return '';
@@ -95,7 +94,7 @@ export function clockTime(seconds: number): string {
   return [seconds / 3600, (seconds / 60) % 60, seconds % 60].map((part) => Appendzero(Math.floor(part))).join(':');
 }
 
-/** Formats a date. "MM" is the month with two digits, "M" without a leading zero. "fff" are the milliseconds. */
+/** Formats a date. For March, "MM" is 03, and "M" is 3. "fff" is milliseconds. */
 export function ionDateFormate(date: TimeValue = new Date(), format = 'yyyy-MM-ddTHH:mm:ss+08:00'): string {
   const at = dateOf(date);
   const year = `${at.getFullYear()}`;
@@ -115,7 +114,7 @@ export function ionDateFormate(date: TimeValue = new Date(), format = 'yyyy-MM-d
   );
 }
 
-/** Formats a date, followed by 上午 or 下午. Unlike in `isAm`, the afternoon begins at 13:00. */
+/** Formats a date with 上午 or 下午. The afternoon begins at 13:00, but in `isAm` at 12:00. */
 export function convertToDate1(time: TimeValue): string {
   return `${ionDateFormate(time, 'yyyy/M/d')} ${dateOf(time).getHours() > 12 ? '下午' : '上午'}`;
 }
@@ -124,36 +123,36 @@ export function convertToDate(time: TimeValue): string {
   return ionDateFormate(time, 'yyyy-MM-dd');
 }
 
-/** Returns the half-day of roll-calls: 1 for the morning, 2 for the afternoon. */
+/** For roll-calls: 1 in the morning, 2 in the afternoon. */
 export function isAm(time: TimeValue): 1 | 2 {
   return dateOf(time).getHours() > 11 ? 2 : 1;
 }
 
-/** Returns midnight (local time) at the start of a day, or of the day `days` later. */
+/** Returns the local midnight at the start of a day, moved by `days`. */
 export function midnight(time: TimeValue = Date.now(), days = 0): number {
   const date = dateOf(time);
   return new Date(date.getFullYear(), date.getMonth(), date.getDate() + days).getTime();
 }
 
-/** Returns midnight at the start of the Monday in the same week. Weeks end on Sunday. */
+/** Returns the start of the week: midnight on Monday. */
 export function monday(time: TimeValue = Date.now()): number {
   return midnight(time, -((dateOf(time).getDay() + 6) % 7));
 }
 
-/** Returns midnight at the start of a month, or of the month `months` later. */
+/** Returns midnight at the start of a month, moved by `months`. */
 export function firstOfMonth(time: TimeValue = Date.now(), months = 0): number {
   const date = dateOf(time);
   return new Date(date.getFullYear(), date.getMonth() + months).getTime();
 }
 
-/** Returns the Monday and Sunday of the week `n` weeks from now, both at the current time of day. */
+/** Returns the Monday and Sunday `n` weeks from now, at the present time of day. */
 export function getWeekStartAndEnd(n = 0): Period {
   const reference = Date.now() + n * 7 * DAY_MS;
   const monday = reference - ((new Date(reference).getDay() + 6) % 7) * DAY_MS;
   return { startDate: new Date(monday), endDate: new Date(monday + 6 * DAY_MS) };
 }
 
-/** Returns the first and last day of the month `n` months from now, both at midnight. */
+/** Returns the first and last day of a month, `n` months from now, at midnight. */
 export function getMonthStartAndEnd(n = 0): Period {
   const now = new Date();
   const month = now.getMonth() + n;

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, model } from '@angular/core
 import { NavService } from '../../core/navigation/nav.service';
 import { SettingService } from '../../core/setting.service';
 
-/** The checkbox that users must tick before they sign in, with links to the user agreement and the privacy policy. */
+/** The checkbox to tick before the sign-in, with links to the agreements. */
 @Component({
   selector: 'app-agreement-line',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -8,7 +8,7 @@ import { PageHeader } from '../../components/page-header.component';
 
 addIcons({ school });
 
-/** Prototype of a page for choosing the role to sign in with. The rows are samples, and the button does nothing. */
+/** Prototype: the choice of a role for the sign-in. The rows are samples, and the button does nothing. */
 @Component({
   selector: 'app-auth-select-role-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

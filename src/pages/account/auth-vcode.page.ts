@@ -36,8 +36,7 @@ export class AuthVcodePage {
         this.verifyCode.set('');
       },
       failed: ({ refused, message }) => {
-        // `signIn` returns `CONNECTION_LOST` only if the code was accepted, but the profile failed to load. The user
-        // can then try again with the same code.
+        // `CONNECTION_LOST` means that the code was accepted, but the profile failed to load. The code still works.
         if (message !== CONNECTION_LOST) this.verifyCode.set('');
         this.util.presentToast(refused ? '验证码错误' : message);
       },

@@ -14,12 +14,7 @@ import { FocusedDirective } from '../../directives/focused.directive';
 import { countdown } from './countdown';
 import { sendCode } from './send-code';
 
-/**
- * Six boxes for the SMS code that was just sent. After a minute, a button can send another code.
- *
- * Phones fill in a received code only if there is a single `input`, so the boxes mirror its value. A tap on any box
- * puts the cursor behind the last digit.
- */
+/** Six boxes for the SMS code. Phones can only fill in a single `input`, so the boxes mirror its value. */
 @Component({
   selector: 'app-code-entry',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -100,7 +95,7 @@ export class CodeEntry {
 
   constructor() {
     this.resend.start();
-    // After a failure, the page clears the code. The field is then focused again for the next attempt.
+    // When the page clears the code after a failure, the user can type at once.
     const page = inject(Page);
     let entered = false;
     effect(() => {
@@ -109,7 +104,7 @@ export class CodeEntry {
     });
   }
 
-  /** Closes the keyboard once the code is complete, but doesn't submit the form. */
+  /** Closes the keyboard once the code is complete. */
   protected checkCode(field: HTMLInputElement): void {
     this.code.set(field.value.slice(0, 6));
     if (field.value.length >= 6) field.blur();

@@ -24,7 +24,7 @@ import { countdown } from './countdown';
 })
 export class CodeField {
   readonly code = model('');
-  /** Sends the code. If the phone number is missing or invalid, shows a message and returns undefined. */
+  /** Sends the code, or shows what is wrong with the phone number and returns undefined. */
   readonly send = input.required<() => Promise<Reply<unknown>> | undefined>();
 
   protected readonly resend = countdown((left) => `${left}s后重新发送`, '发送验证码');

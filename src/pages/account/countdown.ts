@@ -1,6 +1,6 @@
 import { DestroyRef, computed, inject, signal } from '@angular/core';
 
-/** Creates a countdown of the minute until another code can be sent. */
+/** Counts down the minute before another code can be sent. */
 export function countdown(counter = (left: number) => `重新发送（${left}）`, initial = '重新发送') {
   const left = signal<number | undefined>(undefined);
   let timer: ReturnType<typeof setInterval> | undefined;
@@ -8,7 +8,7 @@ export function countdown(counter = (left: number) => `重新发送（${left}）
   inject(DestroyRef).onDestroy(stop);
 
   return {
-    /** Whether the countdown is running. */
+    /** True during the countdown. */
     isTimeout: computed(() => !!left()),
     tips: computed(() => {
       const seconds = left();
@@ -17,7 +17,7 @@ export function countdown(counter = (left: number) => `重新发送（${left}）
     start(): void {
       stop();
       left.set(60);
-      // Phones suspend timers while the user reads the message in another app, so the clock determines the time left.
+      // Phones stop timers while the user reads the SMS in another app, so the time left comes from the clock.
       const end = Date.now() + 60_000;
       timer = setInterval(() => {
         left.set(Math.max(0, Math.round((end - Date.now()) / 1000)));

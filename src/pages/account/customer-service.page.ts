@@ -43,9 +43,9 @@ export class CustomerServicePage {
   private readonly calls = inject(PhoneCallService);
   protected readonly support = inject(SettingService).support;
 
-  /** Dials only the digits, since the displayed number contains separators. */
   protected async callPhone(phone: string): Promise<void> {
     const sure = await this.util.ask({ header: '确认拨打电话', subHeader: phone, cancel: '取消' });
+    // The displayed number contains separators.
     if (sure) await this.calls.dial(phone.replace(/\D/g, ''));
   }
 }

@@ -45,8 +45,7 @@ export class FindAuthKeyPage {
       failed: async (reply) => {
         this.util.presentToast(reply.message);
         if (!reply.refused) return;
-        // A refused code can't be used again, so the page for entering the code is removed. When this page closes, the
-        // user is back at the phone number.
+        // A refused code can't be used again, so the user goes back to the phone number, not to the code.
         const codePage = this.nav.find('FindAuthVcodePage');
         if (codePage) await this.nav.remove(codePage);
         this.page.closeSoon(undefined, 2000);

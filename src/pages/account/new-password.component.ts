@@ -3,7 +3,7 @@ import { UtilService } from '../../core/dialogs/util.service';
 import { PWDRegular } from '../../core/texts/texts';
 import { PasswordField } from './password-field.component';
 
-/** Creates the state of a form that asks for a new password twice. */
+/** The state of a form with a new password and its repetition. */
 export function newPassword() {
   const util = inject(UtilService);
   const password = signal('');

@@ -41,7 +41,7 @@ export class PasswordField {
   readonly password = model('');
   readonly label = input('');
   readonly placeholder = input('请输入密码');
-  /** Whether the user chooses a new password. Phones then offer to generate and save one. */
+  /** Makes phones offer to generate and save a new password. */
   readonly isNew = input(false, { transform: booleanAttribute });
   readonly maxLength = input<number | null>(16);
   readonly plain = model(false);

@@ -32,8 +32,8 @@ export class PhoneField {
   readonly phone = model('');
   readonly placeholder = input('请输入手机号');
 
-  /** Removes the country code, spaces and hyphens, which numbers copied from the address book can contain. */
   protected checkPhone(field: HTMLInputElement): void {
+    // Numbers copied from the address book can contain +86, spaces and hyphens.
     field.value = field.value.replace(/^\+86|[\s-]/g, '').slice(0, 11);
     this.phone.set(field.value);
   }

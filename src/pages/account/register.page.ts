@@ -8,7 +8,7 @@ import { CodeField } from './code-field.component';
 import { OwnAccountService } from './own-account.service';
 import { PhoneField } from './phone-field.component';
 
-/** Registration, first step: a phone number that has no account yet, and its SMS code. */
+/** Registration, first step: the phone number and its SMS code. */
 @Component({
   selector: 'app-register-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

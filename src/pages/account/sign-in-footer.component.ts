@@ -6,7 +6,7 @@ import { ProfileService } from '../../core/profile.service';
 import { action } from '../../core/requests/action';
 import { SettingService } from '../../core/setting.service';
 
-/** The footer of both sign-in pages, hidden in low windows, such as above an open keyboard. */
+/** The footer of both sign-in pages, hidden above an open keyboard. */
 @Component({
   selector: 'app-sign-in-footer',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -9,7 +9,7 @@ import { ProfileService } from '../../core/profile.service';
 import { NamedPipe } from '../../pipes/named.pipe';
 import { AlarmService } from './alarm.service';
 
-/** Groups with more contacts start folded. Otherwise, a later group, such as the police, could be far down the page. */
+/** Longer groups start folded, so that later groups, such as the police, aren't far down the page. */
 const MAX_UNFOLDED = 20;
 
 /** A tap on a contact dials without asking for confirmation. */

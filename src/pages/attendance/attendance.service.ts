@@ -24,7 +24,7 @@ export interface Punch {
   staffs?: Attendee;
   /** "yyyy-MM-dd" */
   attendanceDate: string;
-  /** Displayed as the service sends it. Missing or empty if the person didn't punch. */
+  /** Shown unchanged. Empty or missing without a punch. */
   attendanceTime?: string;
   attendanceType?: number;
   attendanceStatus: number;
@@ -39,7 +39,7 @@ export interface Leave extends Pick<Punch, 'createTime' | 'students' | 'staffs'>
 
 export const STATUS = { normal: 1, late: 2, missing: 4, early: 5, leave: 6, truant: 11 } as const;
 
-/** Names of the counts for a class or department, by status. `leaveCount` counts missing punches, not leave. */
+/** The service's names for the counts, by status. `leaveCount` counts missing punches, not leave. */
 const COUNT_NAMES = {
   1: 'normalCount',
   2: 'beLateCount',
@@ -48,7 +48,7 @@ const COUNT_NAMES = {
   6: 'vacateCount',
   11: 'truantCount',
 } as const;
-/** Names of the numbers that the service may send as text. */
+/** Numbers that the service may send as text. */
 const NUMBERS = [
   ...['attendanceType', 'attendanceStatus', 'sort'],
   ...[...Object.values(COUNT_NAMES), 'absenceCount', 'attendanceTotal'],
@@ -69,10 +69,10 @@ export const STATUS_LABELS: Readonly<Record<number, string>> = {
 /** Labels on the pages about one person, by status. */
 export const PERSONAL_LABELS: Readonly<Record<number, string>> = { ...STATUS_LABELS, 1: '正常打卡', 4: '未签' };
 
-/** A punch, or leave in a list of punches. */
+/** A row in a list: a punch or leave. */
 export type Entry = Pick<Punch, 'attendanceDate' | 'attendanceStatus'> & Partial<Punch>;
 
-/** Converts leave to an entry on the day when the leave begins. */
+/** Converts leave to an entry on its first day. */
 export function leaveEntry(leave: Leave): Leave & Entry {
   const { startTime: start, endTime: end } = leave;
   const formatted = (seconds: number, format: string) => (seconds ? ionDateFormate(mToMs(seconds), format) : '');
@@ -86,7 +86,7 @@ export function leaveEntry(leave: Leave): Leave & Entry {
   };
 }
 
-/** The person whose row was tapped on `GroupStatusPage`. `PunchPersonalPage` shows this person's month. */
+/** The person tapped on `GroupStatusPage`, for `PunchPersonalPage`. */
 export interface TappedPerson {
   domainUserId: string;
   name: string;
@@ -101,11 +101,11 @@ export interface TappedPerson {
 /** A class or a department. */
 export interface Group {
   id: string;
-  /** For a class, includes the grade. */
+  /** Such as "三年级1班". */
   label: string;
   /** Number of members. Missing or 0 if unknown. */
   count?: number;
-  /** Needed to unfollow the group. May be missing after `follow`, until the groups are loaded again. */
+  /** Needed to unfollow the group. May be missing until the next load. */
   followId?: string;
 }
 
@@ -166,10 +166,10 @@ export class AttendanceService {
     return reply.ok ? { ok: true, data: reply.data?.attendanceRecordList ?? [] } : reply;
   }
 
-  /** Replaces the message of a refusal, because the service's messages aren't written for users. */
   async get<T>(path: string, params: object): Promise<Reply<T>> {
     const reply = await this.api.businessGet<T>(`/v1/appapi/${path}`, params, 'attendance_url');
     if (reply.ok) return { ok: true, data: withNumbers(reply.data, NUMBERS) };
+    // The service's messages for refusals aren't written for users.
     return reply.refused ? { ...reply, message: refusalText(reply.status) } : reply;
   }
 }

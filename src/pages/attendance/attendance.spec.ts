@@ -10,7 +10,7 @@ it.each([
   expect(entry).toMatchObject({ attendanceDate, attendanceTime });
 });
 
-it('groups get their follow ids and member counts, whether the group ids are numbers or text', () => {
+it('groups get their follow ids and member counts, even if ids are numbers', () => {
   const list = [
     { id: 1 as never, name: '1班', grade: { name: '三年级' } },
     { id: '2', name: '安全办公室' },

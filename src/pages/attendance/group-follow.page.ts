@@ -13,7 +13,7 @@ import { kindOf } from './group-kinds';
 
 const TABS = [{ label: '已关注' }, { label: '未关注' }] as const;
 
-/** The classes or departments that the user follows, and those that can be followed. */
+/** The classes or departments that the user follows, and all others. */
 @Component({
   selector: 'app-group-follow-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -65,7 +65,7 @@ export class GroupFollowPage {
   readonly kind = input.required({ transform: kindOf });
   readonly groups = input<Groups>({ followed: [], others: [] });
 
-  /** The result is whether the user has followed or unfollowed a group. */
+  /** Closes with true if the followed groups have changed. */
   readonly page = inject<Page<Promise<boolean>>>(Page);
   private readonly attendance = inject(AttendanceService);
   private readonly profile = inject(ProfileService);
@@ -107,7 +107,7 @@ export class GroupFollowPage {
     if (await this.ask('确认取消关注', group)) await this.unfollowAction.run(group);
   }
 
-  /** Makes the page's result wait for the reply, since the user may leave the page first. */
+  /** The user may leave before the reply, so the page's result waits for the reply. */
   private trackChange<T>(reply: Promise<Reply<T>>): Promise<Reply<T>> {
     const before = this.page.result;
     this.page.setResult(Promise.all([reply, before]).then(([{ ok }, changed]) => ok || !!changed));

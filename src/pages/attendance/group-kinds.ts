@@ -3,7 +3,7 @@ import type { GroupType } from './attendance.service';
 /** The two kinds of groups: classes of students and departments of staff. */
 export interface GroupKind {
   type: GroupType;
-  /** Part of the names of the pages for this kind. */
+  /** Part of the names of pages. */
   page: 'Student' | 'Staff';
   /** Part of the paths of requests. */
   path: '' | 'Staff';

@@ -28,7 +28,7 @@ interface TappedCount {
   type: string;
 }
 
-/** The persons with one status in a class or department. For a month, a calendar filters the list by day. */
+/** The persons behind a count. For a month, a calendar filters them by day. */
 @Component({
   selector: 'app-group-status-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

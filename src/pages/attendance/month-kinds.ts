@@ -16,7 +16,7 @@ export interface MonthQuery {
   person: MonthPerson;
   /** "yyyy-MM" */
   month: string;
-  /** Undefined for the entries of all statuses. */
+  /** Undefined for all statuses. */
   status: number | undefined;
 }
 
@@ -34,7 +34,7 @@ export type MonthReply = Counts & {
   userInfo?: { organizations?: { name?: string }[] };
 };
 
-/** A request for a person's attendance in a month, and how to read its reply. */
+/** The request for a person's attendance in a month, and its reply. */
 export interface MonthKind {
   permission: string;
   path: string;
@@ -42,7 +42,7 @@ export interface MonthKind {
   /** Names of the counts in the reply, by status. */
   counts: Record<number, string>;
   leaves: (reply: MonthReply) => Leave[] | undefined;
-  /** Whether the entries of a day are sorted, newest first. Otherwise, they keep the order of the reply. */
+  /** Whether to sort the entries of a day, newest first. */
   sortsEntries: boolean;
   /** Returns the number shown as "出勤天数", if known. */
   presentDays: (reply: MonthReply, days: Day[], query: MonthQuery) => number | undefined;
@@ -68,7 +68,7 @@ export const PERSONAL: MonthKind = {
   },
   leaves: ({ vacateInfoList }) => vacateInfoList,
   sortsEntries: true,
-  // Counts every day with an entry, even if the person was absent. A reply that is filtered by status lacks some days.
+  // Days of absence count, too. A reply for one status lacks the other days.
   presentDays: (_, days, { status }) => (status ? undefined : days.length),
 };
 
@@ -76,14 +76,14 @@ export const CHILD: MonthKind = {
   permission: 'childAtt:*',
   path: 'getData',
   params: (query) => ({ id: query.person.id, attendanceDate: query.month, attendanceStatus: state(query) }),
-  // In this reply, `leaveCount` counts leave, not missing punches.
+  // Here, `leaveCount` really counts leave.
   counts: { ...PERSONAL.counts, [STATUS.missing]: 'absenceCount', [STATUS.leave]: 'leaveCount' },
   leaves: ({ studentVacateInfoList }) => studentVacateInfoList,
   sortsEntries: false,
   presentDays: ({ attendanceTotal = 0 }) => attendanceTotal,
 };
 
-/** Groups punches and leave by day. The days keep the order of the reply, but days with only leave come last. */
+/** The days keep the order of the reply. Days with only leave come last. */
 export function daysOf(kind: MonthKind, reply: MonthReply): Day[] {
   const entries: Entry[] = [...(reply.attendanceRecordList ?? []), ...(kind.leaves(reply) ?? []).map(leaveEntry)];
   const days = [...groupBy(entries, ({ attendanceDate }) => attendanceDate)];

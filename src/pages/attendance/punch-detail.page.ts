@@ -78,7 +78,7 @@ export class PunchDetailPage {
   protected readonly withWeekday = withWeekday;
 
   protected readonly punch = loaded(this.id, (id) => this.months.punch(id));
-  /** Removed if the image fails to load. */
+  /** Undefined if the image fails to load. */
   protected readonly photo = linkedSignal(() => this.punch.data()?.attendanceRecord?.attendanceImageUrl);
   protected readonly place = computed(() => {
     const { user, attendanceRecord } = this.punch.data() ?? {};

@@ -27,7 +27,7 @@ import { StateTag } from './state-tag.component';
 export class PunchMonth {
   readonly kind = input.required<MonthKind>();
   readonly person = input.required<MonthPerson>();
-  /** Any day ("yyyy-MM-dd") of the month to show first. The default is the current month. */
+  /** A day ("yyyy-MM-dd") in the first month to show. The default is today. */
   readonly day = input<string>();
 
   private readonly months = inject(MonthsService);
@@ -42,7 +42,7 @@ export class PunchMonth {
 
   protected readonly allowed = computed(() => this.profile.checkPermission(this.kind().permission));
   protected readonly month = linkedSignal(() => (this.day() ? `${this.day()}T00:00:00.000Z` : toPicker()));
-  /** The status that the entries are filtered by. Another month resets the filter. */
+  /** Filters the entries. Reset with each month. */
   protected readonly status = linkedSignal<string, number | undefined>({
     source: this.month,
     computation: () => undefined,
@@ -52,7 +52,7 @@ export class PunchMonth {
     async ({ allowed, ...query }) =>
       allowed ? this.months.month(this.kind(), query) : { ok: false, refused: false, status: 0, message: NO_RIGHT },
   );
-  /** Keeps the department while another month of the same person is loading. */
+  /** Stays the same while another month is loading. */
   protected readonly place = linkedSignal<{ person: MonthPerson; found?: string }, string>({
     source: () => ({ person: this.person(), found: this.monthData.data()?.department }),
     computation: ({ person, found }, before) =>

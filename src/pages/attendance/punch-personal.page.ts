@@ -6,7 +6,7 @@ import type { TappedPerson } from './attendance.service';
 import { PunchMonth } from './punch-month.component';
 import { PERSONAL, type MonthPerson } from './month-kinds';
 
-/** The month of the user, or of another person selected in a list. */
+/** The attendance of the user, or of a person tapped in a list. */
 @Component({
   selector: 'app-punch-personal-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

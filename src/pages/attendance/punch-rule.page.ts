@@ -16,7 +16,7 @@ const SCHOOL_TAB = { label: '全校' };
 const GRADE_TAB = { label: '年级' };
 const NO_ROWS: Reply<never[]> = { ok: true, data: [] };
 
-/** Attendance on one day, at each time when an attendance rule requires a punch. */
+/** Attendance on one day, at each punch point of a rule. */
 @Component({
   selector: 'app-punch-rule-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -59,7 +59,7 @@ export class PunchRulePage {
 
   private readonly rules = loaded(this.day, (day) => this.rates.rules(day));
   protected readonly rule = linkedSignal(() => this.rules.data()?.[0]);
-  /** While the rules are loading, and on a day without rules, the previous tabs stay. */
+  /** The previous tabs stay while there is no rule, for example during loading. */
   protected readonly tabs = linkedSignal<AttendanceRule | undefined, (typeof SCHOOL_TAB)[]>({
     source: this.rule,
     computation: (rule, before) =>
@@ -71,10 +71,7 @@ export class PunchRulePage {
   });
 
   protected readonly gradeTab = GRADE_TAB;
-  /**
-   * Another day or rule selects the whole school again. A tab that the user chooses while the rules are loading stays
-   * selected, unless the loaded rule lacks that tab.
-   */
+  /** A new day or rule selects the whole school. A tab chosen while the rules were loading stays selected. */
   protected readonly tab = linkedSignal<{ day: string; rule?: AttendanceRule }, typeof SCHOOL_TAB>({
     source: () => ({ day: this.day(), rule: this.rule() }),
     computation: ({ day }, before) => {
@@ -89,8 +86,7 @@ export class PunchRulePage {
   protected readonly grade = linkedSignal(() => this.gradeList.data()?.[0]);
 
   protected readonly ruleDay = computed((): RuleDay | undefined => {
-    // `rule` changes a moment after `day`. `day` is read untracked, so that a new day isn't combined with the rule of
-    // the previous day.
+    // `rule` changes a moment after `day`. A new day must not be combined with the old rule.
     const [rule, date] = [this.rule(), untracked(this.day)];
     if (!rule || this.tab() === SCHOOL_TAB) return rule && { rule, date };
     const gradeId = this.grade()?.gradeId;
@@ -98,7 +94,7 @@ export class PunchRulePage {
   });
   protected readonly points = loaded(this.ruleDay, async (ruleDay) => (ruleDay ? this.rates.points(ruleDay) : NO_ROWS));
 
-  /** The first of the page's lists that is empty, if any. Its state, such as an error, is shown instead of `points`. */
+  /** The first list that is empty. Its state, such as an error, replaces the points. */
   protected readonly emptyLoad = computed(() =>
     [this.rules, ...(this.tab() === GRADE_TAB ? [this.gradeList] : []), this.points].find(
       (load) => !load.data()?.length,

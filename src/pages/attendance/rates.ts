@@ -11,8 +11,8 @@ export interface PunchNumbers {
 type Column = readonly [label: string, unit: string, number: number];
 
 /**
- * Returns the columns for a time when persons have to punch. An odd `sort` means an arrival, where persons can be late,
- * and an even `sort` means a departure, where persons can leave early.
+ * Returns the columns for a punch point. If `sort` is odd, persons arrive and can be late. Otherwise, they leave and
+ * can be early.
  */
 export function columnsOf(numbers: PunchNumbers, sort = 0): [Column, Column, Column, Column, Column] {
   const { allNum = 0, normalNum = 0, lateNum = 0, earlyNum = 0, leaveNum = 0, noneNum = 0 } = numbers;
@@ -25,7 +25,7 @@ export function columnsOf(numbers: PunchNumbers, sort = 0): [Column, Column, Col
   ];
 }
 
-/** Returns the percentage of the expected persons who punched, whether on time or not. */
+/** Returns the percentage of the expected persons who punched, on time or not. */
 export function rateOf(numbers: PunchNumbers, sort?: number): string {
   const [[, , expected], [, , normal], [, , other]] = columnsOf(numbers, sort);
   return expected > 0 ? `${Math.round(((normal + other) * 10_000) / expected) / 100}%` : '0%';

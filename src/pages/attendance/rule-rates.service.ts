@@ -29,7 +29,7 @@ export interface PunchPoint extends PunchNumbers {
   planItemId: string;
   planItemName?: string;
   planItemTime?: string;
-  /** Position among the punch points of the rule, from 1. */
+  /** The number of the punch point in its rule, from 1. */
   sort?: number;
 }
 

@@ -5,9 +5,8 @@ import { Page } from '../../core/navigation/page';
 import { Loudspeakers } from './loudspeakers';
 
 /**
- * Returns a function that resolves with the addresses of the terminals for a broadcast. If the zones can't be loaded or
- * no terminal is chosen, the function tells the user and resolves with undefined. `signInError` replaces the message if
- * the sign-in to the broadcast server fails.
+ * Returns a function that resolves with the terminals for a broadcast. If there are none, tells the user why and
+ * resolves with undefined. `signInError` is the message if the sign-in to the broadcast server fails.
  */
 export function broadcastTargets(signInError = ''): () => Promise<readonly string[] | undefined> {
   const [speakers, util, nav, page] = [inject(Loudspeakers), inject(UtilService), inject(NavService), inject(Page)];
@@ -31,7 +30,7 @@ export function broadcastTargets(signInError = ''): () => Promise<readonly strin
       cancel: '取消',
       ok: '选择区域',
     });
-    // Opens nothing if another page has opened during the question, for example after a tap on a notification.
+    // A tapped notification may have opened another page during the question.
     if (choose && page.shown()) await nav.push('BroadcastRegionPage');
     return undefined;
   };

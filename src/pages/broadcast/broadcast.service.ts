@@ -6,7 +6,7 @@ export interface Terminal {
   address: string;
   name: string;
   volume?: number | string;
-  /** True if the terminal can be reached. Any other value means that it can't. */
+  /** True only if the terminal can be reached. */
   onLine?: unknown;
 }
 
@@ -52,14 +52,14 @@ export interface Recording {
   recordType: string;
 }
 
-/** After a restart, the app finds a running broadcast by its log. */
+/** Lets the app find a running broadcast after a restart. */
 export interface PlayLog {
   id: number;
   logHashKey: string;
   /** 1: started. 0: stopped by the user. */
   logStatus: number;
   taskName: string;
-  /** The planned end of the broadcast (not its length), in epoch milliseconds. */
+  /** The planned end (not a length), in epoch milliseconds. */
   playLength?: number;
   playLengthStr?: number | string;
   /** Epoch seconds. */
@@ -87,10 +87,7 @@ export const pieceOf = ({ id, recordName, recordUrl, recordLength, createTime }:
   return { kind: 'recording', id, name: recordName, url: recordUrl, length: recordLength, createTime };
 };
 
-/**
- * Sends requests to a school's broadcast server, whose address is the parameter `server`, and to the business platform,
- * which stores the music, the recordings and the logs.
- */
+/** Methods with the parameter `server` call the broadcast server at this address, all others the business platform. */
 @Injectable({ providedIn: 'any' })
 export class BroadcastService {
   private readonly api = inject(ApiService);

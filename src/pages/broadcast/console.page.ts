@@ -57,7 +57,7 @@ export class BroadcastPage {
     void this.speakers.prepareConsole().then((reply) => {
       if (!reply.ok && this.page.isOpen()) this.util.presentToast(reply.message);
     });
-    // Otherwise, `allSchool` would also apply to a `BroadcastPage` below this page.
+    // Another `BroadcastPage` below this one shares `allSchool`.
     inject(DestroyRef).onDestroy(() => this.speakers.allSchool.set(false));
   }
 }

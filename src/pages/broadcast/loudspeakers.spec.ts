@@ -13,7 +13,7 @@ it.each([
   [[91], 100],
   [[100, 100], 100],
   [[0, 'x'], undefined],
-])('the estimated volume of terminals with the volumes %j is %s', (volumes, estimate) => {
+])('the estimate for the volumes %j is %s', (volumes, estimate) => {
   expect(estimateVolume(volumes.map((volume) => ({ address: '', name: '', volume })))).toBe(estimate);
 });
 
@@ -66,7 +66,7 @@ describe('the loudspeakers of a school', () => {
   const permission = { requestLocalNetwork: vi.fn(async () => false) };
   let signIns = 0;
 
-  /** Returns the loudspeakers for a member of a school, by default after a new sign-in. */
+  /** Returns the loudspeakers for a member. By default, signs in again. */
   async function loudspeakersOf(domain = 'primary', token = `${++signIns}`, member = 1): Promise<Loudspeakers> {
     TestBed.resetTestingModule();
     TestBed.configureTestingModule({
@@ -92,7 +92,7 @@ describe('the loudspeakers of a school', () => {
   });
   afterEach(() => vi.useRealTimers());
 
-  it('play on the chosen terminals, if the server lists any of them, or on all terminals', async () => {
+  it('play on the chosen terminals, or on all terminals', async () => {
     const primary = await loudspeakersOf();
     expect(primary.targets()).toEqual([]);
     primary.chooseTerminals(['9']);
@@ -119,7 +119,7 @@ describe('the loudspeakers of a school', () => {
     expect(service.play).not.toHaveBeenCalled();
   });
 
-  it('receive each new volume that the user sets, even if it equals the estimate', async () => {
+  it('receive each new volume, even if it equals the estimate', async () => {
     const speakers = await loudspeakersOf();
     speakers.chooseTerminals(['1']);
     await speakers.play(song);
@@ -140,7 +140,7 @@ describe('the loudspeakers of a school', () => {
     expect(service.volume.mock.calls.map((call: unknown[]) => call[2])).toEqual([70, 40, 50, 60, 90]);
   });
 
-  it('end a broadcast at its planned end, and close its log after a stop, even if the log id arrives late', async () => {
+  it('end a broadcast as planned, and close its log only after a stop', async () => {
     const speakers = await loudspeakersOf();
     speakers.chooseTerminals(['1']);
     await speakers.play(song);
@@ -182,7 +182,7 @@ describe('the loudspeakers of a school', () => {
     expect(speakers.running() && speakers.elapsed()).toBe(elapsed);
   });
 
-  it('ask for the network permission before the sign-in, and sign in even if the user refuses', async () => {
+  it('ask for the network permission first, and sign in even without it', async () => {
     expect((await loudspeakersOf()).signedIn()).toBe(true);
     expect(permission.requestLocalNetwork).toHaveBeenCalledBefore(service.signIn);
   });
@@ -211,7 +211,7 @@ describe('the loudspeakers of a school', () => {
     expect(service.speak).not.toHaveBeenCalled();
   });
 
-  it('ignore the log of an earlier broadcast if the user has started another broadcast since', async () => {
+  it('ignore an old log that arrives after a new broadcast', async () => {
     const speakers = await loudspeakersOf();
     speakers.chooseTerminals(['1']);
     let answer = (_: Reply<Partial<PlayLog>>): void => undefined;

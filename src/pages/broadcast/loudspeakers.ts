@@ -21,10 +21,9 @@ export interface Broadcast {
 const CHOSEN_TERMINALS_KEY = 'arealist';
 const CHOSEN_SCHOOL_KEY = 'arealistDomain';
 
-/** Returns Infinity if the length is missing or 0. */
 const toMilliseconds = (length: Piece['length']) => Number(length) * 1000 || Infinity;
 
-/** Returns the next multiple of ten above the mean volume of the terminals that aren't muted, at most 100. */
+/** Raises the mean volume to the next ten: 30 and 35 become 40. Muted terminals don't count. */
 export function estimateVolume(terminals: readonly Terminal[]): number | undefined {
   const loud = terminals.map(({ volume }) => parseInt(`${volume}`, 10)).filter((volume) => volume > 0);
   if (!loud.length) return undefined;
@@ -35,15 +34,14 @@ export function estimateVolume(terminals: readonly Terminal[]): number | undefin
 
 /** Returns the time since the start as "mm:ss", beginning with "00:01". */
 export function counter(since: number, now: number): string {
-  // Tolerates a timer that fires up to 100 ms early, and a server's clock that is ahead of the phone's clock.
+  // The timer can be 100 ms early, and the server's clock can be ahead.
   const seconds = Math.max(0, Math.floor((now - since + 100) / 1000)) + 1;
   return `${Appendzero(Math.floor(seconds / 60))}:${Appendzero(seconds % 60)}`;
 }
 
 /**
- * The loudspeakers of one school, with the chosen terminals and the running broadcast. All pages for a school share one
- * instance until the user signs out, so that a page that opens later can stop the broadcast. All requests use the
- * relation in which the instance was created, even if a page acts in another relation to the school.
+ * The loudspeakers of one school. Its pages share one instance until the user signs out, so that each page can stop the
+ * broadcast. Requests always use the relation in which the instance was created.
  */
 @Injectable({ providedIn: 'any', useFactory: () => Loudspeakers.ofSelectedSchool() })
 export class Loudspeakers {
@@ -68,7 +66,7 @@ export class Loudspeakers {
   private readonly token = this.profile.token();
   private readonly relation = this.profile.currentRet();
 
-  /** The address of the school's broadcast server; empty unless the user is signed in there. */
+  /** The address of the broadcast server; empty while the user isn't signed in there. */
   private readonly server = signal('');
   readonly signedIn = computed(() => this.server() !== '');
   private signingIn?: Promise<Reply<unknown>>;
@@ -78,7 +76,7 @@ export class Loudspeakers {
   private readonly terminals = computed(() => this.zones()?.flatMap(({ itcTerminalList }) => itcTerminalList) ?? []);
 
   private readonly writableChosen = signal<readonly string[]>([]);
-  /** The addresses of the chosen terminals, in the order in which they were chosen. */
+  /** The addresses of the chosen terminals, the latest last. */
   readonly chosen = this.writableChosen.asReadonly();
   /** The chosen terminals that the server lists. A terminal in two zones appears twice. */
   readonly chosenTerminals = computed(() =>
@@ -88,7 +86,7 @@ export class Loudspeakers {
         .map(({ name }) => ({ address, name })),
     ),
   );
-  /** Whether to broadcast to all terminals instead of the chosen ones. Reset when a `BroadcastPage` opens or closes. */
+  /** Whether to broadcast to all terminals. Reset when a `BroadcastPage` opens or closes. */
   readonly allSchool = signal(false);
   readonly targets = computed<readonly string[]>(() => {
     if (this.allSchool()) return [...new Set(this.terminals().map(({ address }) => address.trim()))];
@@ -124,7 +122,7 @@ export class Loudspeakers {
     }
   }
 
-  /** Loads the zones for a newly opened `BroadcastPage`, and looks for a broadcast that is still running. */
+  /** Loads the zones for a `BroadcastPage`, and looks for a running broadcast. */
   async prepareConsole(): Promise<Reply<unknown>> {
     this.allSchool.set(false);
     this.writableZones.set(undefined);
@@ -134,9 +132,8 @@ export class Loudspeakers {
   }
 
   /**
-   * Asks for the permission to use the local network, unless the user is signed in to the broadcast server. The answer
-   * doesn't matter, as the server may be outside the local network. Call this method before showing a cover, which
-   * would hide the question.
+   * Asks for the permission to use the local network. The server may be elsewhere, so the answer doesn't matter. Call
+   * this before showing a cover, which would hide the question.
    */
   async askForNetwork(): Promise<void> {
     if (!this.signedIn()) await this.permission.requestLocalNetwork();
@@ -149,9 +146,8 @@ export class Loudspeakers {
   }
 
   /**
-   * Sends a request to the broadcast server, after signing in there if necessary. The server may have ended an older
-   * session, so a refused request is sent once more after a new sign-in. Fails without a message if the user has signed
-   * out of the app.
+   * Sends a request, after signing in if necessary. The session may have ended, so a refused request is sent once more
+   * after a new sign-in. Fails without a message if the user has signed out of the app.
    */
   private async request<T>(send: (server: string) => Promise<Reply<T>>, justSignedIn = false): Promise<Reply<T>> {
     if (this.token !== this.profile.token()) return { ok: false, refused: false, status: 0, message: '' };
@@ -215,7 +211,7 @@ export class Loudspeakers {
     return reply;
   }
 
-  /** Plays a voice message on these terminals, even during a broadcast. */
+  /** Plays a voice message, even during a broadcast. */
   async speak(url: string, terminals: readonly string[]): Promise<Reply<unknown> | undefined> {
     return terminals.length ? this.request((server) => this.service.speak(server, url, terminals)) : undefined;
   }
@@ -231,16 +227,13 @@ export class Loudspeakers {
     return reply;
   }
 
-  /** Stops showing a broadcast, and prevents `resume` from restoring it. Sends nothing to the server. */
+  /** Hides a broadcast for good. Sends nothing to the server. */
   forget(broadcast: Broadcast): void {
     this.stoppedKey = broadcast.hashKey;
     if (broadcast === this.running()) this.setRunning(undefined);
   }
 
-  /**
-   * Sends the latest volume once the pending request has ended. After a failure, `volume` returns to the last accepted
-   * volume or the estimate.
-   */
+  /** Sends the latest volume after the pending request. A failure restores the previous `volume`. */
   setVolume(volume: number): Promise<Reply<unknown> | undefined> {
     this.wantedVolume.set(volume);
     return (this.volumeRequests = this.volumeRequests.then(() => this.sendVolume()));
@@ -252,16 +245,13 @@ export class Loudspeakers {
     const reply = await this.request((server) => this.service.volume(server, broadcast.hashKey, volume));
     if (broadcast !== this.running()) return undefined;
     if (reply.ok) this.acceptedVolume = volume;
-    // If the user has set another volume since, this failure doesn't matter: the new volume is sent next.
+    // Ignores the failure: the user has set another volume, which is sent next.
     else if (volume !== this.wantedVolume()) return undefined;
     else this.wantedVolume.set(this.acceptedVolume);
     return reply;
   }
 
-  /**
-   * Restores the user's last broadcast from its log, for example after a restart of the app, if it is still running and
-   * has a planned end.
-   */
+  /** Restores the last broadcast, for example after a restart, if its planned end is in the future. */
   private async resume(): Promise<void> {
     const { startCount } = this;
     if (this.busy() || !this.relation) return;
@@ -280,10 +270,7 @@ export class Loudspeakers {
     });
   }
 
-  /**
-   * Sets the running broadcast, and removes it at its planned end. Compares times instead of counting seconds, because
-   * timers stop while the phone sleeps.
-   */
+  /** Sets the running broadcast until its planned end. Compares times, because timers stop while the phone sleeps. */
   private setRunning(broadcast: Broadcast | undefined): void {
     clearInterval(this.timer);
     this.acceptedVolume = undefined;

@@ -55,7 +55,7 @@ export class BroadcastPieces {
     if (!(await this.getTargets())) return;
     if (speakers.busy()) return util.ionAlert('请先停止当前广播');
     const sure = await util.ask({ header: words.start, subHeader: shortName(piece.name), cancel: '取消' });
-    // Plays nothing if another page has opened during the question, for example after a tap on a notification.
+    // A tapped notification may have opened another page during the question.
     if (sure && this.page.shown()) await this.start.run(piece);
   }
 }

@@ -9,7 +9,7 @@ export class Preview {
   private readonly writablePiece = signal<Piece | undefined>(undefined);
   readonly piece = this.writablePiece.asReadonly();
 
-  /** Whether this piece is playing. Compares the addresses, because a piece may have no `id`. */
+  /** A piece may have no `id`, so the addresses are compared. */
   isPlaying({ url }: Piece): boolean {
     const piece = this.writablePiece();
     return piece !== undefined && piece.url === url;

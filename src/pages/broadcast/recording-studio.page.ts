@@ -16,7 +16,7 @@ addIcons({ mic, pause, save, trash });
 
 const FAILED = '录音保存失败，请重试';
 
-/** The sheet to record a message for the loudspeakers and to save it under a name. */
+/** The sheet to record and save a message for the loudspeakers. */
 @Component({
   selector: 'app-recording-studio-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -52,7 +52,7 @@ export class RecordingStudioPage {
   constructor() {
     effect(() => {
       const empty = this.microphone.state() === 'idle';
-      // Leaving the page deletes the recording, so the user must confirm. During a save, `action` asks instead.
+      // Leaving the page deletes the recording. During a save, `action` already asks.
       this.page.askBeforeLeaving(empty ? undefined : () => this.saveAs.busy() || this.confirmDiscard());
     });
     effect(() => {

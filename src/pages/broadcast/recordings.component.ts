@@ -30,10 +30,7 @@ import { BroadcastPieces } from './pieces.component';
   `,
 })
 export class BroadcastRecordings {
-  /**
-   * Whether a broadcast or a voice message is in progress. The page then stays open even if the request for the
-   * recordings is refused.
-   */
+  /** Set during a broadcast or a voice message, so that a refused request doesn't close the page. */
   readonly busy = input(false);
 
   private readonly broadcast = inject(BroadcastService);

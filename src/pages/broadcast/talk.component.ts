@@ -65,10 +65,7 @@ export class BroadcastTalk {
   private readonly util = inject(UtilService);
   private readonly getTargets = broadcastTargets();
 
-  /**
-   * Whether a recording is starting or running. `BroadcastPage` then disables its header, because another tab would
-   * hide the button to stop the recording.
-   */
+  /** While a recording starts or runs, `BroadcastPage` locks its tabs to keep the stop button visible. */
   readonly microphoneInUse = computed(() => this.microphone.state() !== 'idle');
   protected readonly isRecording = computed(() => this.microphone.state() === 'recording');
   readonly busy = computed(() => this.microphoneInUse() || this.sending.busy());
@@ -98,7 +95,7 @@ export class BroadcastTalk {
     if (!terminals) return;
     if (sending.busy()) return util.presentToast('广播讲话正在发送中，请稍等');
     this.terminals = terminals;
-    // Otherwise, the microphone would record the preview.
+    // The microphone would record the preview.
     this.preview.stop();
     await microphone.start('录音功能需要开启麦克风权限');
   }

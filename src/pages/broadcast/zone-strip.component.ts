@@ -75,7 +75,7 @@ addIcons({ add, close });
   `,
 })
 export class ZoneStrip {
-  /** Whether to fold the list, even if the user has opened it. */
+  /** Folds the opened list when set. */
   readonly folded = input(false);
   protected readonly speakers = inject(Loudspeakers);
   protected readonly nav = inject(NavService);

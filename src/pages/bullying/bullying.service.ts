@@ -25,7 +25,7 @@ export interface ListQuery extends Partial<BullyingFilter> {
   state?: string;
   createBy?: string;
   defuseId?: string;
-  /** Set to search the user's to-dos from all schools. */
+  /** For the user's to-dos from all schools. */
   isUpcoming?: true;
 }
 
@@ -131,7 +131,6 @@ export class BullyingService {
     return this.http.getVelmarUrl() + this.http.appendDomainToken(`${BULLYING_REPORTS}/exportExcel?${query.join('&')}`);
   }
 
-  /** `find` searches all steps, because colleagues may have added more. */
   private addStep(path: string, seen: BullyingReport, state: string, step: Partial<ProcessStep>): Once<unknown> {
     const readSteps = async (): Promise<Reply<ProcessStep[] | undefined>> => {
       const reply = await this.steps(seen.id);
@@ -141,9 +140,10 @@ export class BullyingService {
       ...updateBullyingReport<BullyingReport>(this.api, path, seen, ({ id: reportId, proccess }) => ({
         state,
         proccess: { reportId, recordState: state, defuseId: proccess?.defuseId, ...step },
-        // A dispatcher has seen the report, even if `markViewed` has failed.
+        // `markViewed` may have failed.
         ...(state === 'ASSIGNED' && { checkView: true }),
       })),
+      // Colleagues may have added steps since, so all steps are searched.
       find: (lost) => findCreated(readSteps(), lost, (one) => hasSameValues(one, step, Object.keys(step))),
     };
   }

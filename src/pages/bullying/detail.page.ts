@@ -48,7 +48,7 @@ const PICTURES = media('images', '相片或视频');
 
 interface LoadedReport {
   report: BullyingReport;
-  /** From the oldest to the newest. Only loaded if `manage` is set. */
+  /** Oldest first. Only loaded with `manage`. */
   steps: readonly ProcessStep[];
   staff: readonly Staff[];
   stepsError: string;
@@ -91,7 +91,7 @@ export class BullyingDetailPage {
   private readonly report = computed(() => this.record.data()?.report);
   protected readonly draft = new Draft();
 
-  /** The index of the stage that the report has reached; 0 if the report is revoked. */
+  /** The index of the reached stage; 0 for a revoked report. */
   protected readonly reached = computed(() => {
     const report = this.report();
     return report ? stageOf(report) : 0;
@@ -121,11 +121,11 @@ export class BullyingDetailPage {
       ...stepOf(step, staff),
       people: peopleToCall(step, others),
     }));
-    // If the report was returned, the reason comes first, because it matters for the correction and the next dispatch.
+    // A returned report begins with the reason, which matters for the next dispatch.
     return this.reached() === 1 ? [...completedSteps, ...reportSteps] : [...reportSteps, ...completedSteps];
   });
 
-  /** The form of the stage that the report waits for. */
+  /** The form for the next step. */
   protected readonly fields = computed((): readonly Field[] =>
     this.reached() === 1 ? [IN_CHARGE, ASSISTANTS, POLICE, ADVICE, DEADLINE] : [OUTCOME, EXPLANATION, PICTURES],
   );
@@ -135,7 +135,7 @@ export class BullyingDetailPage {
     if (this.reached() === 1) return this.profile.checkPermission('bullying:dispatch');
     return isInCharge(report, this.profile.currentRet()?.domainUserId);
   });
-  /** Text fields without a form on the page. `app-unsent-texts` shows texts entered before their form disappeared. */
+  /** Text fields without a form on the page. `app-unsent-texts` shows what the user had entered there. */
   protected readonly fieldsWithoutForm = computed(() =>
     [ADVICE, EXPLANATION].filter((field) => !this.mayAct() || !this.fields().includes(field)),
   );
@@ -160,7 +160,7 @@ export class BullyingDetailPage {
   }
 
   protected async correct(): Promise<void> {
-    // If the last reload has failed, the report may be outdated, and its correction would undo a newer correction.
+    // After a failed reload, the report may be outdated. Its correction could undo a newer correction.
     if (this.record.message()) await this.record.reload();
     if (this.record.message()) return;
     await this.nav.open('BullyingEditPage', { data: this.report() });
@@ -176,7 +176,7 @@ export class BullyingDetailPage {
     const [dispatch, ...results] = steps.slice(dispatched) as [ProcessStep, ...ProcessStep[]];
     if (shown === 1) return [dispatch];
     if (shown === 3) return [dispatch, ...results];
-    // Until the report is completed, the page also shows the dispatch, which contains advice for the handlers.
+    // The dispatch contains advice for the handlers.
     return [...(reached === 2 ? [dispatch] : []), ...results.slice(-1)];
   }
 

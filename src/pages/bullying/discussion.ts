@@ -4,9 +4,9 @@ import { mToMs } from '../../core/texts/times';
 import type { BullyingComment, BullyingService } from './bullying.service';
 import type { BullyingReport } from './report';
 
-/** The likes of the report itself are already loaded. */
 export function discussionOf(service: BullyingService, { id, isLike, likeCount }: BullyingReport): Discussion {
   return {
+    // The report already contains its likes.
     likes: () => Promise.resolve({ ok: true, data: { isLike: !!isLike, likeNum: likeCount ?? 0 } }),
     like: (likes) => service.toggleLike(id, likes.isLike),
     async comments() {

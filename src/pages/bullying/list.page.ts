@@ -83,7 +83,7 @@ export class BullyingListPage {
   protected readonly tabs = computed(() => (this.manage() ? HANDLER_TABS : REPORTER_TABS));
   protected readonly tab = linkedSignal(() => this.tabs()[0]!);
 
-  /** Reset when another relation is selected, because the filter may contain an area of the previous school. */
+  /** Reset with the relation: the area may be in another school. */
   private readonly search = linkedSignal<unknown, Search | undefined>({
     source: this.profile.currentRet,
     computation: () => undefined,
@@ -120,7 +120,7 @@ export class BullyingListPage {
     );
   }
 
-  /** Whether the user can revoke a report. Reporters can't once a dispatcher has viewed the report. */
+  /** Reporters can revoke a report until a dispatcher has viewed it. */
   protected revocable({ state, createBy, checkView }: BullyingReport): boolean {
     if (state !== 'CREATED' || !this.reporting.may('reback')) return false;
     return this.reporting.may('dispatch') || (this.profile.isMine(createBy) && !checkView);

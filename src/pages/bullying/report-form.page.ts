@@ -74,7 +74,7 @@ export class BullyingReportFormPage implements OnInit {
       validate: () => {
         const report = this.data();
         if (!report) this.draft.of(DESCRIPTION).update((story) => story?.trim());
-        // An invalid phone number in the stored report must not block its correction.
+        // Stored phone numbers may be invalid, but must not block a correction.
         return this.draft.check(report ? [PLACE, DESCRIPTION] : this.fields);
       },
       cover: '提交中',
@@ -87,7 +87,7 @@ export class BullyingReportFormPage implements OnInit {
         const { refused, message } = reply;
         if (!refused) this.util.presentToast(message);
         else if (reply !== RECORD_CHANGED) this.util.ionAlert('提交失败，请重试');
-        // Closing the page discards the user's input, so the user is asked first.
+        // Asks first, because closing the page discards the input.
         else if (await this.util.ask({ message, cancel: '取消', ok: '查看' })) await this.page.close();
       },
     },

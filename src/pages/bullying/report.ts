@@ -1,6 +1,6 @@
 import { strUrlToList } from '../../core/texts/texts';
 
-/** A step in the handling of a report. Persons are stored as member ids joined by ",", times in epoch seconds. */
+/** A step in the handling of a report. Persons are member ids joined by ",". Times are in epoch seconds. */
 export interface ProcessStep {
   reportId: string;
   processState?: 'ASSIGN' | Outcome;
@@ -23,10 +23,7 @@ export interface Staff {
   mobile?: string;
 }
 
-/**
- * A report as the business platform stores it. Every change replaces the whole report, so requests must also contain
- * the fields that aren't listed here.
- */
+/** Every change replaces the whole stored report, so requests must also contain the fields that aren't listed here. */
 export interface BullyingReport {
   id: string;
   state: string;
@@ -53,7 +50,7 @@ export interface BullyingReport {
   likeCount?: number;
 }
 
-/** The results that a handler can choose, each with the resulting state of the report. */
+/** The results that a handler can choose, with the report's next state. */
 export const OUTCOMES = { DEFUSE: 'COMPLETED', UNDEFUSE: 'PROCESSING', RETURN: 'CREATED' } as const;
 export type Outcome = keyof typeof OUTCOMES;
 

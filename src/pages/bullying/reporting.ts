@@ -27,7 +27,7 @@ export function reporting() {
       if ('equipment' in area || !area.codeSupport?.split(',').includes('BULLY')) {
         return util.ionAlert('该区域暂不支持欺凌扫码上报');
       }
-      // Checked after the scan, because the code of another school selects that school.
+      // Checked after the scan, which can select another school.
       if (!may('create')) return util.ionAlert('抱歉，您无权限上报欺凌情况');
       const { id, name } = area;
       await nav.push('BullyingAddPage', { area: { id, name } });

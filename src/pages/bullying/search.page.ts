@@ -104,7 +104,7 @@ export class BullyingSearchPage {
   protected submit(): void {
     const { startTime, endTime } = this.search().filter;
     if (startTime && endTime && startTime > endTime) this.util.presentToast('上报开始时间不能大于结束时间');
-    // A new object makes the list reload even if the conditions are the same.
+    // A new object reloads the list, even with the same conditions.
     else void this.page.close({ ...this.search() });
   }
 

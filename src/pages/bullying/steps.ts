@@ -28,7 +28,7 @@ export function stepOf(step: ProcessStep, staff: readonly Staff[] = []): Step {
   const title = TITLES[code] ?? '';
   const base = { title, time: mToMs(createTime), media: step.images ?? '' };
   if (!ASSIGNMENTS.includes(code)) {
-    // The description of a revocation only repeats the description of the report.
+    // A revocation only repeats the description of the report.
     const explanation = recordState === 'CANCELED' ? '' : description || NONE;
     return {
       ...base,
@@ -54,7 +54,7 @@ export function stepOf(step: ProcessStep, staff: readonly Staff[] = []): Step {
   };
 }
 
-/** Returns the persons to whom a dispatch assigns the report. Returns an empty list for other steps. */
+/** Returns the persons to whom a step assigns the report, if any. */
 export function peopleToCall(step: ProcessStep, staff: readonly Staff[]): PersonToCall[] {
   const { processState, defuseId, helperId, policeId } = step;
   const people =

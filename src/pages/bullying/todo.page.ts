@@ -70,7 +70,7 @@ export class BullyingTodoPage {
     () => this.mayDispatch() && this.tab() === TO_DISPATCH,
     async (dispatch, page) => {
       if (page === 1) this.reloads.update((times) => times + 1);
-      // The service expects the user's member id in the selected school, though the reply covers all schools.
+      // The service expects this member id, though its reply covers all schools.
       const defuseId = this.profile.currentRet()?.domainUserId ?? '';
       const query = dispatch ? { state: 'CREATED' } : { state: 'ASSIGNED', defuseId };
       return this.reports.list({ isUpcoming: true, ...query }, page);
@@ -87,7 +87,7 @@ export class BullyingTodoPage {
     );
     whenShownOrChanged(
       () => {
-        // Counts the to-dos again whenever the list loads its first page, for example after pull-to-refresh.
+        // Counts the to-dos again when the list reloads.
         this.reloads();
         return 'bullying';
       },

@@ -54,7 +54,7 @@ export class BureauService {
     ]);
   }
 
-  /** Returns a page of the selected school's inspections, filtered by `joinState` if defined. */
+  /** Returns a page of the selected school's inspections. `joinState` is an optional filter. */
   search(joinState: string | undefined, page: number): Promise<Reply<PagedRows<CheckMainTask>>> {
     return this.searchTasks('/search', page, joinState ? [{ name: 'joinState', op: '=', value: joinState }] : []);
   }

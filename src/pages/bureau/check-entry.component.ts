@@ -9,7 +9,7 @@ const VERDICTS: readonly Choice<boolean>[] = [
   [false, '不通过', true],
 ];
 
-/** An entry of a table, with its answer and the danger that is reported with a failed entry. */
+/** An entry of a table, with its answer. A failed entry can have a danger. */
 @Component({
   selector: 'app-check-entry',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -27,7 +27,7 @@ export interface CheckItemOption {
   type: 'RADIO' | 'POINT' | 'TEXT';
   /** The full score. */
   point?: Score | null;
-  /** "DANGER" if a danger can be reported when the entry fails. */
+  /** "DANGER" if a failed entry can have a danger. */
   reportType?: string;
   options?: Listed<CheckChoice>;
   /** The labelled text fields of a "TEXT" entry. If missing, the entry has a single text field. */
@@ -66,7 +66,7 @@ export class CheckEntry {
   /** The answer: the id of a choice, a score or a text. Empty if the entry has `fields`. */
   readonly value = signal<Score>('');
   readonly fields: readonly { id: Id; label: string; value: WritableSignal<string> }[];
-  /** 1 if the entry has passed, 0 if it has failed, as a number or as text. */
+  /** 1 (passed) or 0 (failed), as a number or as text. */
   readonly passed = signal<Score | null | undefined>(undefined);
   readonly danger = signal<Finding | undefined>(undefined);
 
@@ -109,7 +109,7 @@ export class CheckEntry {
     this.setPassed(!this.choices.find(({ id }) => id === choice)?.unPassed);
   }
 
-  /** While the text isn't a number, `passed` stays the same. */
+  /** Unfinished input doesn't change `passed`. */
   enterScore(point: Score): void {
     this.value.set(point);
     if (this.answered()) this.setPassed(parseScore(point) >= this.fullScore);
@@ -131,7 +131,7 @@ export class CheckEntry {
     return this.mayReportDanger && this.danger() ? missingInput(this.danger(), DANGER) : undefined;
   }
 
-  /** Returns the answer for the request, or undefined for an unanswered "RADIO" or "POINT" entry without a danger. */
+  /** Returns the answer to send, or undefined for a choice or score without any input. */
   result(): OptionResult | undefined {
     const danger = this.danger()?.content();
     if (!this.answered() && !danger && this.type !== 'TEXT') return undefined;
@@ -166,8 +166,8 @@ export class CheckEntry {
   }
 
   /**
-   * Returns the danger that was saved with a failed entry, even if the user has no right to report dangers: otherwise,
-   * the next save would delete the danger. Without a saved danger, users with this right get an empty one.
+   * Returns the saved danger of a failed entry to all users, because saving without the danger would delete it. If none
+   * is saved, users who may report dangers get an empty one.
    */
   private savedDanger(saved: Partial<CheckResult>): Finding | undefined {
     const { areaId, reportDetail, reportImgs, reportAudio, reportAudioTime } = saved;
@@ -181,7 +181,7 @@ export class CheckEntry {
     });
   }
 
-  /** The name is a placeholder if the area isn't among the loaded areas. */
+  /** An unknown area gets a placeholder as its name. */
   private savedArea(id: string): Place {
     const { areaNames } = this.context;
     return {

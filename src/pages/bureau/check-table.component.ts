@@ -16,7 +16,7 @@ import type { CheckEntry } from './check-entry';
 import { CheckEntryBox } from './check-entry.component';
 import type { CheckPart, CheckTable } from './check-table';
 
-/** A row in a part of the table: the title of a group, an entry, or the school's note about the part. */
+/** The title of a group, an entry, or the school's note (`selfCheck`). */
 interface Row {
   title?: string;
   entry?: CheckEntry;

@@ -37,7 +37,7 @@ describe('an entry', () => {
     },
   );
 
-  it('keeps its danger while a new score is typed, but is incomplete', () => {
+  it('is incomplete while a new score is typed, but keeps its danger', () => {
     const { table, entry } = only(score);
     entry.enterScore(2);
     entry.danger()!.text.set('积水');
@@ -51,7 +51,7 @@ describe('an entry', () => {
 });
 
 describe('a saved answer', () => {
-  it('is found by its id, whether the ids are numbers or texts', () => {
+  it('is found by its id, as a number or text', () => {
     const texts = JSON.stringify([{ id: '2', value: '王' }]);
     const [chosen, filled] = tableOf([
       part({ ...choice, checkResult: { result: '3', passed: 0 } }, { ...fields, checkResult: { result: texts } }),
@@ -80,14 +80,14 @@ describe('a saved answer', () => {
     expect(entry.result()).toMatchObject({ areaId: '', reportDetail: '', reportImgs: '', reportAudio: '' });
   });
 
-  it('must be completed if its danger lacks details, unless the user can’t report dangers', () => {
+  it('needs a complete danger if the user may report dangers', () => {
     const incomplete = { ...choice, checkResult: { result: 3, passed: 0, reportDetail: '门锁坏了' } };
     expect(only(incomplete, true).table.check()).toBe('请选择隐患区域');
     expect(only(incomplete, false).table.check()).toBeUndefined();
   });
 });
 
-it('answers count as saved even if the service has stored them in other formats', () => {
+it('answers count as saved even if stored in other formats', () => {
   const table = tableOf([part(choice, text)]);
   const [chosen, written] = table.entries;
   chosen!.choose(3);
@@ -102,7 +102,7 @@ it('answers count as saved even if the service has stored them in other formats'
   expect(isSaved(table.answers(), [stored])).toBe(false);
 });
 
-it('a table is checked from top to bottom, and its submission contains only parts with answers or notes', () => {
+it('a table is checked from top to bottom, and sent without its empty parts', () => {
   const table = tableOf([
     { id: 'a', code: 'A', items: [{ id: 'b', name: 'B', items: [{ id: 'c', name: 'C', itemOptions: [choice] }] }] },
     // An empty `items` list hides the entries in `itemOptions`.
@@ -125,7 +125,7 @@ it('a table is checked from top to bottom, and its submission contains only part
   expect(table.answers().checkItems).toMatchObject([{ checkItemId1: 'a', checkItemCode1: 'A', note: '已自查' }]);
 });
 
-it('corrections in a copy of the failed entries don’t change the table until they are applied', () => {
+it('corrections of failed entries change the table only once applied', () => {
   const table = tableOf([part(choice, score)]);
   table.entries[0]!.choose(3);
   table.entries[0]!.danger()!.text.set('门锁坏了');

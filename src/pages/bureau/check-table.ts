@@ -2,13 +2,13 @@ import type { Finding } from '../../components/finding/finding';
 import { signal, type WritableSignal } from '@angular/core';
 import { CheckEntry, INCOMPLETE, type CheckContext, type CheckItemOption, type OptionResult } from './check-entry';
 
-/** A node of a table, as sent by the service. Contains further nodes (`items`) or entries (`itemOptions`). */
+/** A node of a table. Contains nodes (`items`) or entries (`itemOptions`). */
 export interface CheckItem {
   id: number | string;
   name?: string;
-  /** The school's note about its own check. Only first-level nodes have one. */
+  /** The school's own note. Only first-level nodes have one. */
   note?: string | null;
-  /** "YES" or missing if the note is required. */
+  /** With "NO", the note is optional. */
   isSelfCheck?: string | null;
   code?: string;
   items?: readonly CheckItem[] | null;
@@ -37,7 +37,7 @@ export interface CheckPart {
 }
 
 interface CheckGroup {
-  /** The titles of the nodes between the part and its entries, joined by " / ". */
+  /** The titles of the nodes below the part, joined by " / ". */
   title: string;
   entries: readonly CheckEntry[];
 }
@@ -89,12 +89,12 @@ export class CheckTable {
     this.scrollTarget.set(this.problemAt);
   }
 
-  /** Returns the dangers that were found. Their photos and voice notes may still be uploading. */
+  /** Returns the dangers. Their files may still be uploading. */
   findings(): Finding[] {
     return this.entries.flatMap((entry) => entry.danger() ?? []);
   }
 
-  /** Returns the input as a text, to detect changes. Unfinished uploads are only counted. */
+  /** Returns the input as text, to detect changes, even of unfinished uploads. */
   snapshot(): string {
     return JSON.stringify([
       this.answers(),
@@ -115,7 +115,7 @@ export class CheckTable {
     };
   }
 
-  /** Returns a copy of the failed entries, which can be corrected separately. `apply` applies the corrections. */
+  /** Copies the failed entries for corrections. `apply` copies the corrections back. */
   copyFailed(): CheckTable {
     const parts = this.parts.map((part) => ({
       ...part,
@@ -136,14 +136,14 @@ export class CheckTable {
   }
 }
 
-/** The service may have converted numbers to text or changed empty values. */
+/** Whether the service has saved the answers, perhaps in other formats. */
 export function isSaved(answers: LedgerSubmission, items: readonly CheckItem[]): boolean {
   const text = (_: string, value: unknown) => (value && typeof value === 'object' ? value : `${value ?? ''}`.trim());
   const saved = CheckTable.of(items, { mayReportDanger: false, areaNames: () => undefined }).answers();
   return JSON.stringify(saved, text) === JSON.stringify(answers, text);
 }
 
-/** Returns the entries below a node, down to `MAX_LEVEL`, grouped by the nodes that contain them. */
+/** Returns the entries below a node, in one group for each node with entries. */
 function groupsOf(node: CheckItem, context: CheckContext, title = '', level = 1): CheckGroup[] {
   if (node.items && level < MAX_LEVEL) {
     return node.items.flatMap((below) =>

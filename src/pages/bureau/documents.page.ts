@@ -46,7 +46,7 @@ export class DocumentsPage {
 
   protected readonly mayEdit = computed(() => this.hasRight && !this.readOnly());
   protected readonly preview = documentPreview();
-  /** The input `data` may lack documents that a colleague has reported since. */
+  /** A colleague may have reported documents since `data` was loaded. */
   private readonly table = loaded(
     () => this.data().id,
     (id) => this.bureau.readTable(id),

@@ -7,7 +7,7 @@ import { Page } from '../../core/navigation/page';
 import type { CheckTable } from './check-table';
 import { CheckTableView } from './check-table.component';
 
-/** The failed entries of a table, which can be corrected before the submission. */
+/** The failed entries of a table, to correct before the submission. */
 @Component({
   selector: 'app-review-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

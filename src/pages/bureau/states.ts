@@ -24,7 +24,7 @@ export const TABLE_STATES: Tags = {
   FALLBACK: ['表格被退回', 'red'],
 };
 
-/** Returned documents have the same label as missing documents, because both must be uploaded. */
+/** Returned documents must be uploaded again, so they count as missing. */
 export const DOCUMENT_STATES: Tags = {
   NEW: ['盖章文件未上传', 'orange'],
   REPORTED: ['盖章文件已上传', ''],

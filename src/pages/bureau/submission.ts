@@ -16,8 +16,8 @@ export interface OpenTable {
 }
 
 /**
- * Creates the action that submits the table of `TablePage`. `SummaryPage` has a button for the same action. If an
- * answer is incomplete, `SummaryPage` closes, and `TablePage` scrolls to the incomplete answer.
+ * Creates the action that submits the table, for `TablePage` and `SummaryPage`. If an answer is incomplete, leads back
+ * to it on `TablePage`.
  */
 export function submission(getTable: () => OpenTable | undefined): Action<[]> {
   const bureau = inject(BureauService);
@@ -28,7 +28,7 @@ export function submission(getTable: () => OpenTable | undefined): Action<[]> {
   const submit = action(({ ledger, table }: OpenTable) => bureau.submit(ledger.id, table.answers()), {
     cover: '提交中',
     changes: 'bureau',
-    // Shown even if the user has left the page, because the stamped documents must still be uploaded.
+    // Also shown after the user has left: the stamped documents are still missing.
     afterSuccess: () => util.ionAlert('提交成功，请尽快上报相应盖章文件'),
     done: () => page.close(),
   });
@@ -53,7 +53,7 @@ export function submission(getTable: () => OpenTable | undefined): Action<[]> {
         cancel: '否',
         ok: '是',
       });
-      // A pending request to save the answers could undo the submission.
+      // A save that is still running could undo the submission.
       if (sure && !page.sending()) await submit.run(form);
     },
   };

@@ -51,7 +51,7 @@ export class SummaryPage {
   protected readonly documents = computed(() => strUrlToList(this.form()?.ledger.attachmentUrl));
 
   constructor() {
-    // `TablePage` below this page closes after the submission. This page must close, too.
+    // Closes together with `TablePage` after the submission.
     effect(() => {
       if (this.form()?.page.isOpen() === false) void this.page.close();
     });

@@ -57,7 +57,7 @@ export class TablePage {
     () => undefined,
     () => this.bureau.areaNames(),
   );
-  /** The table's `snapshot` when the table was last loaded or saved. */
+  /** The `snapshot` after the last load or save. */
   private savedSnapshot = '';
 
   protected readonly form = loaded(
@@ -89,7 +89,7 @@ export class TablePage {
     });
   }
 
-  /** Returns whether the page can close without losing answers. */
+  /** Returns false if answers would be lost on closing. */
   protected async saveAnswers(): Promise<boolean> {
     const { ledger, table } = this.form.data() ?? {};
     if (!ledger || !table || !(await this.page.readyToSend()) || this.page.sending()) return false;
@@ -113,7 +113,7 @@ export class TablePage {
     if (this.areaNames.message()) void this.areaNames.reload();
     const [ledger, items] = await Promise.all([this.bureau.readTable(id), this.bureau.readItems(id)]);
     if (!ledger.ok || !ledger.data) {
-      // The inspection may have changed or been deleted, so `TaskPage` below this page must reload it.
+      // The inspection may have changed, so `TaskPage` must reload it.
       this.recordChanges.publish('bureau');
       return ledger.ok ? { ok: false, refused: true, status: 0, message: '检查任务不存在' } : ledger;
     }

@@ -36,6 +36,6 @@ it.each([
     ['查看表格', 0, '查看', false, false],
   ],
   [[], ['查看表格', 0, '查看', false, false]],
-])('the states %j of the inspection, the school, a table and its documents allow %j', (states, allowed) => {
+])('the states %j allow %j', (states, allowed) => {
   expect(Object.values(getTaskControl(...states))).toEqual(allowed);
 });

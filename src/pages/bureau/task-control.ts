@@ -2,10 +2,7 @@
 export interface TaskControl {
   /** The label of the inspection's main button. */
   taskTxt: string;
-  /**
-   * 0: the school can only view the tables. 1: the school can join. 2: the school can fill in the tables. 3: the school
-   * has reported.
-   */
+  /** 0: can only view the tables. 1: can join. 2: can fill in the tables. 3: has reported. */
   taskStatus: 0 | 1 | 2 | 3;
   tableTxt: string;
   canEditTable: boolean;
@@ -27,7 +24,7 @@ const RULES: readonly Rule[] = [
   [['*', 'JOIN', '*', '*'], '进入填报', 2, '查看', false, false],
   [['*', 'REPORTED', '*', '*'], '查看填报', 3, '查看', false, false],
   [['*', 'FINISH', '*', '*'], '查看填报', 3, '查看', false, false],
-  // In a returned inspection, only returned tables can be changed. Documents can be changed unless they are reported.
+  // After a return, only returned tables and unreported documents can be changed.
   [['*', 'RETURN', 'FALLBACK', 'REPORTED'], '修改填报', 2, '编辑', true, false],
   [['*', 'RETURN', 'FALLBACK', '*'], '修改填报', 2, '编辑', true, true],
   [['*', 'RETURN', '*', 'REPORTED'], '修改填报', 2, '查看', false, false],

@@ -20,7 +20,7 @@ const TABS: readonly { label: string; state?: string }[] = [
   { label: '已完成', state: 'FINISH' },
 ];
 
-/** The inspections of the selected school. With `todo`, the inspections that wait for the user, from all schools. */
+/** The inspections of the selected school or, with `todo`, the user's to-dos from all schools. */
 @Component({
   selector: 'app-task-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -7,7 +7,7 @@ import { getTaskControl } from './task-control';
 /** In pixels, including the space above the row. */
 export const TASK_HEIGHT = 244;
 
-/** An inspection in a list. The main button opens the inspection for editing, other taps open it read-only. */
+/** An inspection in a list. Only the main button opens it for editing. */
 @Component({
   selector: 'app-task-row',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -83,7 +83,7 @@ export const TASK_HEIGHT = 244;
 })
 export class TaskRow {
   readonly task = input.required<CheckMainTask>();
-  /** Emits whether the inspection is opened read-only. */
+  /** Emits true to open the inspection read-only. */
   readonly opened = output<boolean>();
 
   protected readonly states = computed(() => [

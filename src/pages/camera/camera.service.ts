@@ -3,7 +3,7 @@ import { ApiService, listOf, type Reply } from '../../core/requests/api.service'
 
 export interface Camera {
   name?: string;
-  /** 1 if the address of the live video must be requested with `monitorPoint`. Otherwise, `htpurl` is the address. */
+  /** 1 if the service returns the video's address for `monitorPoint`. Otherwise, use `htpurl`. */
   accessPlatform?: number | string;
   htpurl?: string;
   monitorPoint?: string;

@@ -92,14 +92,11 @@ export class LiveViewPage {
   private readonly sanitizer = inject(DomSanitizer);
   protected readonly page = inject(Page);
   protected readonly connecting = CONNECTING;
-  /** Shown instead of the player if the stream fails or ends. The player's last picture would look like a live one. */
+  /** Replaces a failed or ended stream, whose last picture would look live. */
   protected readonly interrupted = '数据请求失败';
 
   protected readonly picture = loaded(this.data, (camera) => this.cameras.liveVideo(camera));
-  /**
-   * Whether the address is loading or another page is in front. The player is then removed, so that a new player starts
-   * with the live picture.
-   */
+  /** Removes the player during a load or behind another page. A new player then starts with the live picture. */
   private readonly isPaused = computed(() => this.picture.loading() || !this.page.shown());
   private readonly url = computed(() => (this.isPaused() ? '' : (this.picture.data()?.url ?? '')));
   protected readonly stream = computed(() => isStream(this.url()) && this.url());
@@ -109,7 +106,7 @@ export class LiveViewPage {
     url.search += `${url.search ? '&' : '?'}aspect=fullscreen`;
     return this.sanitizer.bypassSecurityTrustResourceUrl(url.href);
   });
-  /** The message that is shown instead of the picture; empty while the picture is visible. */
+  /** The message in place of the picture, if any. */
   protected readonly state = linkedSignal(() => {
     const { message, refusalCode } = this.picture;
     if (this.isPaused()) return CONNECTING;

@@ -5,7 +5,7 @@ import type { Fact } from './facts.component';
 /** A person or a club in the directory. Each category has only some of these fields. */
 export interface Entry {
   id: string;
-  /** Member id, which is needed to load the children of a parent. */
+  /** Member id, to load the children of a parent. */
   userId?: string;
   name?: string;
   photo?: string;

@@ -22,7 +22,7 @@ const SIDES = [
   { label: '公安', type: 'police' },
 ];
 
-/** The third tab of `TabsPage`: the school's police officers, and contacts at the education bureau and elsewhere. */
+/** The third tab of `TabsPage`: the school's police officers, and contacts in education and police. */
 @Component({
   selector: 'app-contacts-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -41,7 +41,7 @@ export class ContactsPage {
   protected readonly side = signal(SIDES[0]!);
   private readonly content = viewChild.required(IonContent);
 
-  /** Id of the relation whose lists are shown. Setting another id clears the old lists at once. */
+  /** The id of the relation whose lists are shown. A new id clears the lists at once. */
   private readonly relation = signal<string | undefined>(undefined);
   protected readonly officers = loaded(this.relation, (id) =>
     this.loadForRelation(id, () => this.directory.officers()),

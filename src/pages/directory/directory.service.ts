@@ -23,7 +23,7 @@ export interface Officer {
   dutySchool?: string;
 }
 
-/** A group of contacts, for example at the education bureau, the school or a police station. */
+/** A group of contacts, for example at a police station. */
 export interface LinkageUnit {
   type?: string;
   name?: string;
@@ -46,7 +46,7 @@ export interface SchoolFacts {
   staffTotal?: number;
   /** Number of students. */
   nextSemester?: number;
-  /** Number of students, which is shown if `nextSemester` is missing or 0. */
+  /** Number of students if `nextSemester` is missing or 0. */
   lastSemester?: number;
   residentStudent?: number;
   principalId?: string;
@@ -70,9 +70,9 @@ export class DirectoryService {
     return this.api.businessGet(listUrl, { page, size: 10, name });
   }
 
-  /** Some replies are a list that contains only this person. */
   async person(url: string, id: string): Promise<Reply<Entry | undefined>> {
     const reply = await this.api.businessGet<Entry | Entry[] | undefined>(url + pathSegment(id));
+    // Some replies are a list with one person.
     return reply.ok ? { ok: true, data: Array.isArray(reply.data) ? reply.data[0] : reply.data } : reply;
   }
 

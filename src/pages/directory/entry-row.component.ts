@@ -80,7 +80,7 @@ import type { Summary } from './category';
       max-height: 2lh;
       overflow: hidden;
     }
-    /* Without a tag, the text on the right is only one line high, and the lines below can use both columns. */
+    /* Without a tag, .end needs only one line, so the lines below use both columns. */
     .end:not(:has(.tag)) {
       grid-row: 1;
     }
@@ -98,7 +98,7 @@ import type { Summary } from './category';
 export class EntryRow {
   readonly name = input<string>();
   readonly summary = input.required<Summary>();
-  /** Whether the lines wrap and determine the height of the row. */
+  /** Whether long lines wrap and make the row higher. */
   readonly wraps = input(false);
   readonly opened = output();
 

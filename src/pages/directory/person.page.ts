@@ -78,7 +78,7 @@ import { Gender } from './gender.component';
 export class DirectoryPersonPage {
   readonly kind = input.required({ transform: personKindOf });
   readonly id = input('');
-  /** The search result of a parent. Loading the children needs its `userId`. */
+  /** A parent's search result, with the `userId` for loading the children. */
   readonly data = input<Entry>();
 
   private readonly directory = inject(DirectoryService);

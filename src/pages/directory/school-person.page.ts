@@ -80,7 +80,7 @@ export class SchoolPersonPage {
   protected readonly categories = computed(() =>
     CATEGORIES.filter(({ permission }) => this.profile.checkPermission(permission)),
   );
-  /** Contains only known counts. A category without a count stays enabled. */
+  /** Lacks categories with an unknown count, which stay enabled. */
   protected readonly counts = signal<ReadonlyMap<Category, number>>(new Map());
 
   constructor() {

@@ -14,7 +14,7 @@ describe('values of the directory', () => {
     ['不详', '', 0],
     ['', '', 0],
     [undefined, '', 0],
-  ])('the birthday %s is shown as "%s" and gives the age %s, rounded up', (time, day, age) => {
+  ])('the birthday %s is shown as "%s", with the age %s', (time, day, age) => {
     expect(dayOf(time, 'yyyy/MM/dd')).toBe(day);
     expect(ageOf(time)).toBe(age);
   });

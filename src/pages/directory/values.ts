@@ -3,12 +3,12 @@ import { millisecondsOf } from '../../core/texts/times';
 
 const YEAR_MS = 365 * 24 * 3_600_000;
 
-/** Returns the age in years of 365 days, rounded up. Returns 0 without a valid birthday. */
+/** Counts years of 365 days, rounded up. Returns 0 without a valid birthday. */
 export function ageOf(birthday: Time): number {
   return Math.ceil((Date.now() - millisecondsOf(birthday)) / YEAR_MS) || 0;
 }
 
-/** Masks an identity number except for the first and last three characters. The result hides the number's length. */
+/** Shows only the first and last three characters, and hides the length. */
 export function maskedNumber(number: string | number = ''): string {
   const text = `${number}`;
   return text && `${text.slice(0, 3)}${'*'.repeat(12)}${text.slice(-3)}`;

@@ -37,7 +37,7 @@ export interface Resource {
 }
 
 export interface Search {
-  /** Id of a stage or, with `wholeGroup`, of a `StageGroup`. "" for all stages. */
+  /** A stage or, with `wholeGroup`, a `StageGroup`. "" for all stages. */
   stage: Id;
   wholeGroup: boolean;
   category: Id;
@@ -56,7 +56,7 @@ export interface Lesson {
 
 /** A resource that is used in a lesson. */
 export interface Material extends Pick<Resource, 'id' | 'title' | 'contentCategory'> {
-  /** 1 if the resource is mandatory. */
+  /** 1 if mandatory. */
   mustSpeek?: Id;
 }
 
@@ -79,7 +79,7 @@ export class EducationService {
     );
   }
 
-  /** Returns a page of the search result or, if `search` is undefined, of all resources. */
+  /** Returns a page of resources. `search` is an optional filter. */
   resources(search: Search | undefined, page: number): Promise<Reply<PageResult<Resource>>> {
     const query = search && {
       educationCategory: search.stage,

@@ -19,7 +19,7 @@ import { EducationService, RESOURCE_TYPES, type Named, type Search, type StageGr
 
 type Panel = 'stage' | 'category';
 
-/** A stage, a category or, with `wholeGroup`, a group of stages. */
+/** A stage or category. With `wholeGroup`, a group of stages. */
 interface Choice extends Named {
   wholeGroup?: boolean;
 }
@@ -107,7 +107,7 @@ export class LibraryPage {
   }
 }
 
-/** A group without an id can't be chosen as a whole. */
+/** The group of all categories has no id. */
 function toChoices({ id, name, children = [] }: StageGroup): { name?: string; choices: Choice[] } {
   return { name, choices: id === '' ? children : [{ id, name, wholeGroup: true }, ...children] };
 }

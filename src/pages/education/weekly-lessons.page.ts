@@ -96,7 +96,7 @@ export class WeeklyLessonsPage {
       if (!reply.ok) return reply;
       const { week = 0, resourceWeekPlanPage = null } = reply.data ?? {};
       this.week.set(week);
-      // Without a grade, the service may send the lessons of all grades, but the list must stay empty.
+      // Without a grade, the service may send the lessons of all grades.
       return { ok: true, data: gradeId === '' ? null : resourceWeekPlanPage };
     },
     1,

@@ -14,7 +14,7 @@ export const RESIDENTS: Category = {
   listUrl: '/v1/app/school/getTemporaryList',
   searchTitle: '查询暂住人员信息',
   placeholder: '请输入暂住人员姓名',
-  // Rows differ in height, as the result of the police check is shown in full.
+  // The result of the police check can need several lines.
   rowHeight: 0,
   summary: ({ photo, mobile = '', jobPosition, politicalReview }) => ({
     picture: photo,
