@@ -109,7 +109,7 @@ describe('patrol answers', () => {
     const [door, window, power] = task.answers;
     power!.judge(false);
     power!.finding()!.text.set('插座松动');
-    // An open remark field without any input doesn't count as a change.
+    // An empty remark isn't a change.
     door!.showRemark(true);
     const newer = areaRows(text('玻璃碎')).map((area) => ({ ...area, passed: false }));
     task.merge((await open({ patrolType: 'AREA' }, newer)).groups);
