@@ -35,7 +35,7 @@ export class EquipmentCheckListPage {
   readonly data = input.required<Device>();
   /** Whether the first area of `area` is preselected. */
   readonly isAreaCode = input(false);
-  /** Despite the name, leaves out scrapped units. */
+  /** True means without scrapped units. */
   readonly isAll = input(false);
   readonly area = input<readonly Place[]>([]);
 
@@ -66,10 +66,7 @@ export class EquipmentCheckListPage {
     this.search.begin();
   }
 
-  /**
-   * Closes this page and the pages on which the user has chosen the area and the kind. The page that opened them gets
-   * the data of the unit and its kind.
-   */
+  /** Closes all pages of the choice. The opener gets the data of the unit and its kind. */
   protected async submit(unit: DeviceItem): Promise<void> {
     const picked = { ...this.data(), ...unit };
     for (const name of ['EquipmentSelectListPage', 'EquipmentAreaListPage']) {

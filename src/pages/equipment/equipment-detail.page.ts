@@ -31,7 +31,7 @@ const TYPES: Record<string, string> = {
   OTHER: '其他种类',
 };
 
-/** A device whose code was scanned, with a button to open its repair or to report a fault. */
+/** A scanned unit, with a button for its open repair or a new one. */
 @Component({
   selector: 'app-equipment-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -72,7 +72,7 @@ const TYPES: Record<string, string> = {
 })
 export class EquipmentDetailPage {
   readonly page = inject<Page<void>>(Page);
-  /** The id in the scanned code, used to reload the unit. */
+  /** The unit's id in the scanned code, for reloading. */
   readonly id = input.required<string>();
   readonly equipment = input.required<DeviceItem>();
   /** The id of the open repair, or "". */

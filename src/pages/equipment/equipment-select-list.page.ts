@@ -31,11 +31,11 @@ import { CHOICE_HEIGHT, ChoiceRow } from './choice-row.component';
 })
 export class EquipmentSelectListPage {
   readonly page = inject<Page<PickedDevice>>(Page);
-  /** Whether to list only the kinds of device in the first area of `area`. */
+  /** Whether to list only the kinds in the first area. */
   readonly isAreaCode = input(false);
   readonly area = input<readonly Place[]>([]);
   readonly type = input('');
-  /** Despite the name, `EquipmentCheckListPage` then leaves out scrapped units. */
+  /** For `EquipmentCheckListPage`: true means without scrapped units. */
   readonly isAll = input(false);
 
   private readonly equipment = inject(EquipmentService);
@@ -58,7 +58,7 @@ export class EquipmentSelectListPage {
     void this.nav.push('EquipmentCheckListPage', { data, isAreaCode, isAll, area });
   }
 
-  /** The service sends all kinds at once, so the search runs in the app. */
+  /** This request can't search, so the app does. */
   private async inArea(area: Place, text = ''): Promise<Reply<PagedRows<Device>>> {
     const reply = await this.equipment.kindsOf(area);
     if (!reply.ok) return reply;

@@ -64,7 +64,7 @@ export class AlarmConfirmationPage {
   private readonly socket = inject(SocketService);
   private readonly util = inject(UtilService);
 
-  /** Whether the user enters a title and a message, which only alarms of type 5 ("其他") have. */
+  /** Only alarms of type 5 ("其他") have a title and a message. */
   protected readonly customize = computed(() => this.type() === 5);
   protected readonly title = signal('');
   protected readonly message = signal('');
@@ -74,8 +74,8 @@ export class AlarmConfirmationPage {
     if (this.page.leaving()) return;
     const problem = this.problem();
     if (problem) return this.util.presentToast(problem);
-    // Nothing may be awaited between the check of the connection in `problem` and this call. Without a connection, the
-    // alarm would be sent on reconnecting, before the server gets the id of the sender.
+    // Don't await anything between `problem()` and this call. If the connection broke meanwhile, the alarm would be
+    // sent on reconnecting, before the server gets the sender's id.
     this.socket.sendMessage({ type: this.type(), title: this.title(), message: this.message() });
     void this.page.close();
   }

@@ -48,7 +48,7 @@ export class LaboratoryPage {
   private readonly util = inject(UtilService);
   protected readonly nav = inject(NavService);
 
-  /** Copies the id with which the push service can send a message to this phone alone. */
+  /** Copies the id under which this phone gets push messages. */
   protected copyDeviceId(): void {
     const id = this.profile.pushToken();
     if (id) void this.clipboard.copyToClipboard(id);

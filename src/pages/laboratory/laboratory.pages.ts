@@ -9,5 +9,5 @@ const PAGES = {
   RecordsManagePage: () => import('./records.page').then((m) => m.RecordsPage),
 };
 
-/** Empty in production, so that no app in the launcher can open these pages by name. */
+/** Empty in production, so that the launcher can't open these pages. */
 export const LABORATORY_PAGES = deployment.isProdution ? ({} as typeof PAGES) : PAGES;

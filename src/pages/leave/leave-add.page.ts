@@ -23,7 +23,7 @@ const timeField = (key: string, label: string, missing: string) => ({
   format: 'yyyy/MM/dd HH:mm',
 });
 
-/** The form in which a parent applies for leave, or resubmits an earlier leave. */
+/** Form for a parent to submit or resubmit a leave. */
 @Component({
   selector: 'app-leave-add-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -40,7 +40,7 @@ const timeField = (key: string, label: string, missing: string) => ({
 })
 export class LeaveAddPage {
   readonly page = inject<Page<void>>(Page);
-  /** The leave to resubmit, as the service sent it. */
+  /** The leave to resubmit, with all its fields. */
   readonly obj = input<Leave>();
   readonly pics = input<LeaveDetail['picList']>();
 
@@ -104,17 +104,14 @@ export class LeaveAddPage {
   });
 
   constructor() {
-    // Most parents have only one child at the school, so the first child is selected.
+    // Preselects the first child, since most parents have only one.
     effect(() => {
       const [first] = this.children.data() ?? [];
       if (first && !this.obj()) untracked(() => this.draft.of(this.child).update((chosen) => chosen || `${first.id}`));
     });
   }
 
-  /**
-   * Returns the data of the selected child. If the children aren't loaded, returns the leave to resubmit, which has the
-   * same fields.
-   */
+  /** Returns the selected child's data. If the children aren't loaded, the leave to resubmit has the same fields. */
   private childData() {
     const [child, leave] = [this.selectedChild(), this.obj()];
     if (!child) return this.children.data() ? undefined : leave;

@@ -16,7 +16,7 @@ import { openedLeave } from './opened-leave';
 const QUESTIONS = { PASSED: '确认同意本次请假申请吗？', REFUSED: '确认拒绝本次请假申请吗？' };
 type Decision = keyof typeof QUESTIONS;
 
-/** The detail page for the head teacher, who can grant or refuse a leave, and cancel a granted one. */
+/** Detail page for the head teacher, who decides on a leave or cancels a granted one. */
 @Component({
   selector: 'app-leave-approval-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -73,7 +73,7 @@ export class LeaveApprovalDetailPage {
   private readonly util = inject(UtilService);
 
   protected readonly opened = openedLeave(this.id);
-  /** The loaded leave. Contains the user's decision even before the leave is reloaded. */
+  /** The loaded leave, updated with the user's decision. */
   protected readonly shown = linkedSignal(() => this.opened.data());
   protected readonly opinion = signal('');
   protected readonly may = computed(() => ({

@@ -60,7 +60,7 @@ const LISTS = {
   },
 } satisfies Record<string, List>;
 
-/** Leaves by their state: those that the user applied for, or those that the user decides on. */
+/** The user's own leaves, or the leaves to decide on, by state. */
 @Component({
   selector: 'app-leave-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -134,7 +134,7 @@ export class LeaveListPage {
     );
   }
 
-  /** In a list of all schools, the detail page acts in the relation in which the user is the approver. */
+  /** In the list of all schools, a leave opens in the relation of its approver. */
   protected async open({ id, ownerId }: Leave): Promise<void> {
     const { everywhere, detail } = this.list();
     const owner = everywhere && this.profile.relationArr().find((one) => sameId(one.domainUserId, ownerId));

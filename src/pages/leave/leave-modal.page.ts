@@ -8,7 +8,7 @@ import { action } from '../../core/requests/action';
 import { FocusedDirective } from '../../directives/focused.directive';
 import { LeaveService, type Leave } from './leave.service';
 
-/** Asks for a reason, cancels a granted leave, and returns the reason to the page that opened this one. */
+/** Asks for a reason and cancels a granted leave. Returns the reason. */
 @Component({
   selector: 'app-leave-modal-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -9,10 +9,7 @@ import { picturesOf, type Leave, type LeaveDetail } from './leave.service';
 /** The differences between the views of the applicant and the approver. */
 interface View {
   photoOf: (step: NamedStep, leave: Leave) => string | undefined;
-  /**
-   * Shown if the applicant has withdrawn the leave. The remark is then hidden, because it is about an earlier
-   * submission.
-   */
+  /** Shown instead of the remark if the applicant withdrew the leave: the remark is about an earlier submission. */
   withdrawn?: Line;
 }
 
@@ -90,7 +87,7 @@ const VIEWS = {
       border-radius: 50%;
       background: var(--mark);
     }
-    /* A line between the dots of the previous step and this step. */
+    /* Connects the dots of two steps. */
     li + li::after {
       content: '';
       position: absolute;

@@ -7,7 +7,7 @@ import { pathSegment } from '../../core/texts/texts';
 /** RETURN: the applicant withdrew the leave, or the approver cancelled it. */
 export type LeaveState = 'CREATED' | 'APPROVALING' | 'PASSED' | 'REFUSED' | 'RETURN';
 
-/** A pupil's leave. Times are epoch seconds. Requests that change a leave send all its fields, even undeclared ones. */
+/** A pupil's leave. Times are epoch seconds. Changes send back all fields, also those not declared here. */
 export interface Leave {
   id: string;
   /** The member id of the pupil. */
@@ -16,7 +16,7 @@ export interface Leave {
   photo?: string;
   /** The member id of the head teacher, who decides on the leave. */
   ownerId?: string;
-  /** "sickLeave"; any other value means personal leave. */
+  /** Anything but "sickLeave" is personal leave. */
   vacateCategory?: string;
   disease?: string;
   vacateCause?: string;
@@ -25,7 +25,7 @@ export interface Leave {
   createTime?: number;
   createBy?: string;
   state: LeaveState;
-  /** The approver's opinion, or the reason why a granted leave was cancelled. */
+  /** The approver's remark on the decision or the cancellation. */
   remark?: string;
 }
 
@@ -49,7 +49,7 @@ export interface LeaveDetail {
 
 export type LeavePages = Reply<PageResult<Leave> | null>;
 
-/** The service may send entries without an address. */
+/** Some entries have no address. */
 export const picturesOf = (pictures: LeaveDetail['picList']): string[] =>
   (pictures ?? []).flatMap(({ vacatePic }) => vacatePic || []);
 
@@ -61,7 +61,7 @@ interface Submission {
   pictures: readonly string[];
 }
 
-/** Reads and changes the leave of pupils at the attendance service. */
+/** Pupils' leave, kept by the attendance service. */
 @Injectable({ providedIn: 'any' })
 export class LeaveService {
   private readonly api = inject(ApiService);
@@ -75,7 +75,7 @@ export class LeaveService {
     return this.get('/pageForState', { page, state, creatorId: this.memberId });
   }
 
-  /** Returns a page of the leaves that the user decides on, in the selected school or, with `everywhere`, in all. */
+  /** Returns the leaves to decide on. With `everywhere`, those of all schools. */
   leavesToApprove(state: LeaveState, page: number, everywhere = false): Promise<LeavePages> {
     const search = everywhere ? { searchType: 'multiple' } : {};
     return this.get('/page', { page, state, ownerId: this.memberId, ...search });
@@ -89,13 +89,13 @@ export class LeaveService {
     return listOf(this.api.businessGet('/v1/appapi/vacateDisease/getVacateDiseaseList', {}, 'attendance_url'));
   }
 
-  /** Resubmits the leave if it has an `id`, otherwise submits it as a new leave. */
+  /** Submits a new leave, or resubmits one that has an `id`. */
   save(leave: Partial<Leave>, pictures: readonly string[]): Once<unknown, Submission> {
     const { id } = leave;
     const send = () => this.submit(leave, pictures);
     if (!id) return { content: { leave, pictures }, send, find: (lost) => this.findNew(lost) };
     const [values, fields] = [{ ...leave, pictures }, [...ENTERED_FIELDS, 'state']];
-    // After a lost reply, the approver may have granted the leave before the parent tries again.
+    // The approver may have granted the leave since the lost attempt.
     const find = async () =>
       (await this.findWith(id, values, fields)) ?? (await this.findWith(id, { ...values, state: 'PASSED' }, fields));
     return { send, find };
@@ -139,17 +139,14 @@ export class LeaveService {
     };
   }
 
-  /** Reads a leave. Returns undefined if one of its `fields` differs from `values`. */
+  /** Returns the leave, or undefined if any of `fields` differs from `values`. */
   private findWith(id: string, values: object, fields = Object.keys(values)): Promise<Reply<LeaveDetail> | undefined> {
     return findChanged(this.read(id), ({ vacateInfo, picList }) =>
       hasSameValues({ ...vacateInfo, pictures: picturesOf(picList) }, values, fields),
     );
   }
 
-  /**
-   * Finds the new leave that a request with a lost reply has submitted, unless that leave was withdrawn or cancelled
-   * later. Compares only fields that the rows of lists contain.
-   */
+  /** Finds the new leave of a lost attempt, unless withdrawn or cancelled. Compares only fields that lists contain. */
   private async findNew(lost: LostAttempt<Submission>): Promise<Reply<Leave> | undefined> {
     const isSame = (row: Leave, { leave }: Submission) =>
       hasSameValues(row, leave, ['name', 'vacateCategory', 'startTime', 'endTime']);

@@ -8,7 +8,7 @@ const detail = (...processList: LeaveStep[]): LeaveDetail => ({
   owner: [{ name: '林晓燕' }],
 });
 
-it('steps are sorted by time; RETURN steps name the person who took them, all others the approver', () => {
+it('steps come oldest first; RETURN steps name who took them, other steps the approver', () => {
   const steps = stepsOf(
     detail(
       { state: 'RETURN', createBy: 'gone', createTime: 9 },
@@ -25,7 +25,7 @@ it('steps are sorted by time; RETURN steps name the person who took them, all ot
   ]);
 });
 
-it('a leave counts as withdrawn if the applicant took the latest RETURN step, in whatever order the steps arrive', () => {
+it('a leave is withdrawn if the applicant took its latest RETURN step', () => {
   const byTeacher: LeaveStep = { state: 'RETURN', createBy: 'teacher', createTime: 7 };
   const byMother = (createTime: number): LeaveStep => ({ state: 'RETURN', createBy: 'mother', createTime });
   expect(isWithdrawn(detail(byTeacher, byMother(3)))).toBe(false);

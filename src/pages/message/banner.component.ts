@@ -13,7 +13,7 @@ import { Page } from '../../core/navigation/page';
 import { webUrl } from '../../core/texts/texts';
 import type { BannerItem } from './message.service';
 
-/** Shown if the service sends no pictures, and in place of a picture that fails to load. */
+/** Shown if there are no pictures, or if one fails to load. */
 export const DEFAULT_PICTURE = 'assets/imgs/banner.svg';
 
 /** Pictures that scroll by automatically while the page is in front. */
@@ -103,7 +103,7 @@ export class Banner {
   }
 
   protected scrolled(): void {
-    // If another page is opening above this one, reading the layout would delay that page.
+    // Reading the layout would delay a page that is opening above this one.
     if (!this.page.shown()) return;
     const { scrollLeft, clientWidth } = this.strip().nativeElement;
     if (clientWidth) this.current.set(Math.round(scrollLeft / clientWidth));

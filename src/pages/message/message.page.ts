@@ -22,7 +22,7 @@ import { MessageService, type BannerItem, type Notification } from './message.se
 
 addIcons({ checkmarkCircleOutline, chevronForward, mailOutline });
 
-/** Storage key for the creation time of the newest notification that the user has seen. */
+/** Storage key: when the newest seen notification was created. */
 const SEEN_KEY = 'latestMessageTime';
 
 /** The first tab: the user's to-dos and newest notifications. */
@@ -51,10 +51,7 @@ export class MessagePage {
   protected readonly introduction = signal<HelpLink | undefined>(undefined);
   protected readonly age = inject(Clock).age;
 
-  /**
-   * For each app, one row for to-dos, and one for to-dos that the user may complete with a single form
-   * (`Feature.quick`). Rows without to-dos are omitted.
-   */
+  /** A row for the to-dos of each app, and a second row for those that a single form completes (`Feature.quick`). */
   protected readonly rows = computed(() =>
     this.todo.todoAppList().flatMap(({ bundleId, name, icon, info = { totalNum: 0 } }) => {
       const { totalNum, totalState, totalMessage, quickNum = 0, quickState, quickMessage } = info;
@@ -83,7 +80,6 @@ export class MessagePage {
       void this.loadAd();
       void this.loadMessage();
     });
-    // Runs when the page comes to the front, and when the selected relation is removed.
     effect(() => {
       if (this.page.shown() && this.mustChooseRelation()) untracked(() => void this.chooseRelation());
     });
@@ -114,9 +110,9 @@ export class MessagePage {
     if (!isFirstLoad) void this.todo.loadNotification();
   }
 
-  /** Without a selected relation, nothing can be counted or reported. */
+  /** To-dos and reports need a selected relation. */
   protected async chooseRelation(): Promise<void> {
-    // The modal page may already be open: its reload of the relations can remove the selected one.
+    // The page may be open already: it reloads the relations, which can remove the selected one.
     if (!this.nav.find('MessageRelationModalPage'))
       await this.nav.modal('MessageRelationModalPage', { refuseBack: true });
   }

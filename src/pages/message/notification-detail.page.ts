@@ -23,7 +23,7 @@ const KIND_LABELS: Partial<Record<FileKind, string>> = {
   sound: '【音频】',
   pdf: '【PDF】',
 };
-/** In bytes. Larger files have to be downloaded, unless they are pictures, videos or audio recordings. */
+/** In bytes. Above this, only pictures, videos and sound open without a download. */
 const PREVIEW_LIMIT = 10 * 1024 * 1024;
 
 @Component({
@@ -61,7 +61,7 @@ export class NotificationDetailPage {
   }
 }
 
-/** Determines the type of a file from the URL, since the extension in `name` may be wrong. */
+/** The extension in `name` may be wrong, so the extension of the URL counts. */
 function toFile({ id, name = '', path = '', size }: NoticeFile) {
   const fileUrl = path.split('?')[0]!;
   const kind = fileKind(fileUrl);

@@ -40,14 +40,14 @@ export class NotificationPage {
     (_, page) => this.messages.notifications(page),
   );
 
-  /** Returns what a tap opens: a record, a notice or, for "plain", nothing. */
+  /** Returns what a tap opens. "plain" means nothing. */
   protected kind({ type, appBundleId = '', recordId }: Notification): 'record' | 'notice' | 'plain' {
     if (WITHOUT_DETAILS.includes(appBundleId) || String(recordId) === '-1') return 'plain';
     if (type === 'BUSINESS') return 'record';
     return type === 'TEXT' || type === 'VIDEO' ? 'notice' : 'plain';
   }
 
-  /** Returns the name and icon above a notification. Notices have no app, and reminders show their own title. */
+  /** Returns the app's name and icon. Notices have no app, and reminders show their title instead. */
   protected sender(row: Notification): { name: string; icon: string; picture?: string } {
     const own = { name: '消息通知', icon: 'notifications' };
     if (this.kind(row) === 'notice') return own;

@@ -6,10 +6,7 @@ const COUNTS = [
   ['injuriesNum', '重伤'],
 ] as const;
 
-/**
- * A table of deaths and serious injuries by type of accident. With `editable`, the table has only the chosen types, and
- * the user can enter the numbers.
- */
+/** Deaths and serious injuries by type of accident. With `editable`, the user enters them for the chosen types. */
 @Component({
   selector: 'app-accident-counts',
   changeDetection: ChangeDetectionStrategy.OnPush,

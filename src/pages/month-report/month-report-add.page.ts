@@ -39,7 +39,7 @@ import {
 } from './month-report.service';
 
 const MAX_ACCIDENTS = 5;
-/** Practically no limit, unlike the default of `text`. */
+/** Long enough for any text. The default is 100. */
 const MAX_CHARACTERS = 2000;
 
 function createAccident(number: number) {
@@ -151,10 +151,7 @@ export class MonthReportAddPage {
       state: index < 2,
     })),
   );
-  /**
-   * Whether the page closes if the accident types are refused. False after the first load and after an attempt to
-   * submit, to keep the user's input.
-   */
+  /** Whether the page closes if the accident types are refused. Only at first, because closing loses the input. */
   private closesOnRefusal = true;
   private readonly typesPart = viewChild.required<ElementRef<HTMLElement>>('accidentTypes');
 
@@ -200,7 +197,7 @@ export class MonthReportAddPage {
     });
   }
 
-  /** Submits the report. If the accident types are missing, only loads them, so that the user can enter the numbers. */
+  /** Submits the report. Without the accident types, loads them instead, since the user must fill them in. */
   protected send(): void {
     if (this.types.data()) return void this.submit.run();
     this.closesOnRefusal = false;
@@ -223,7 +220,7 @@ export class MonthReportAddPage {
     else this.accidents.update((accidents) => [...accidents, createAccident(number)]);
   }
 
-  /** Returns a count for the chosen month: "" until it is loaded, "0" if the service refuses or has no count. */
+  /** Returns "" until the count is loaded, and "0" if the service has none or refuses. */
   private countOf(count: keyof Omit<MonthCheck, 'flag'>): string {
     const { data, loading, refusalCode } = this.monthCheck;
     if (data() === undefined && (loading() || !refusalCode())) return '';
@@ -268,7 +265,7 @@ export class MonthReportAddPage {
     };
   }
 
-  /** Returns `day` with the time at which the form was opened, because the service requires a time. */
+  /** Adds the time at which the form was opened, because the service requires a time. */
   private withTime(day: PickerTime): string {
     return `${day.slice(0, 10)} ${this.openedAt.slice(11, 19)}`;
   }

@@ -10,7 +10,7 @@ import { mToMs } from '../../core/texts/times';
 import { AccidentCounts } from './accident-counts.component';
 import { MonthReportService, type AccidentRecord } from './month-report.service';
 
-/** The number of accident types that are shown until the user unfolds the table. */
+/** How many accident types the folded table shows. */
 const TYPES_SHOWN = 7;
 const NO_ACCIDENT: AccidentRecord = { accidentDate: '', accidentMark: '无', accidentDescribe: '无' };
 

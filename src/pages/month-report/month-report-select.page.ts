@@ -7,7 +7,7 @@ export interface AccidentTypeOption {
   checked: boolean;
 }
 
-/** Sheet to choose the types of accidents for which the user enters numbers. */
+/** Sheet to choose the accident types to fill in. */
 @Component({
   selector: 'app-month-report-select-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -4,7 +4,7 @@ import { hasSameValues, type Once } from '../../core/requests/once';
 import { dayOf } from '../../core/texts/days';
 import { pathSegment } from '../../core/texts/texts';
 
-/** Identifies monthly reports in the `changes` of an `action` and in `whenChanged`. */
+/** Stands for monthly reports in `changes` and `whenChanged`. */
 export const MONTH_REPORT = Symbol('month report');
 
 const REPORTS = '/v1/webapi/monthlyreport';
@@ -46,13 +46,13 @@ export interface MonthReport {
   production: string;
   reportStatus: number;
   enabled: boolean;
-  /** A time in the reported month, in the format of `accidentDate`. */
+  /** In the reported month, such as "2026-12-01 09:30:00". */
   reportDate: string;
   accidentList: readonly AccidentTypeCount[];
   recordList: readonly AccidentRecord[];
 }
 
-/** A report as the service sends it, possibly without some fields. */
+/** A report from the service. Fields can be missing. */
 export interface FiledReport extends Partial<MonthReport> {
   id: string;
   /** In seconds. */
@@ -81,7 +81,7 @@ export class MonthReportService {
     return this.api.businessGet(`${REPORTS}/app/${pathSegment(id)}`);
   }
 
-  /** Returns data about a month such as "2026-12", or an empty record if the service has none. */
+  /** Returns data about a month such as "2026-12", or {} if there is none. */
   async check(month: string): Promise<Reply<MonthCheck>> {
     const reply = await this.api.businessGet<MonthCheck | null>(`${REPORTS}/isExsit`, { reportDate: month });
     return reply.ok ? { ok: true, data: reply.data ?? {} } : reply;
@@ -91,10 +91,7 @@ export class MonthReportService {
     return listOf(this.api.businessGet('/v1/webapi/monthlyreportaccidenttype/findAllApp'));
   }
 
-  /**
-   * Sends a report. A month can have only one report. After a lost reply, `find` checks whether the stored report is the
-   * user's own or a colleague's.
-   */
+  /** A month can have only one report. After a lost reply, `find` checks whose report is stored. */
   save(report: MonthReport): Once<unknown, MonthReport> {
     return {
       content: report,

@@ -7,14 +7,14 @@ import { ionDateFormate } from '../../core/texts/times';
 export type PatrolKind = 'AREA' | 'SECURITY' | 'DEVICE';
 export type PatrolCycle = 'DAY' | 'WEEK' | 'MONTH' | 'SPECIAL';
 
-/** The schedule of a plan. Each task of the plan contains the schedule as JSON text (`timeStr`). */
+/** The schedule of a plan. Tasks contain it as JSON text (`timeStr`). */
 export interface PatrolTimeStr {
   /** "HH:mm" */
   startTime?: string;
   endTime?: string;
   /** The weekdays of a weekly plan, such as " 周一  周四 ". */
   weekday?: string;
-  /** The weekday on which members of a weekly plan are reminded: 1 is Monday, null means never. */
+  /** The weekday of the reminder: 1 is Monday, null means no reminder. */
   pushWeek?: number | null;
   monthTime?: { type: 'DAY' | 'WEEKDAY' | 'WEEK'; time: string };
   /** The days of a special plan as "yyyy/MM/dd", joined by ",". */
@@ -57,7 +57,7 @@ export interface PatrolMember {
   user?: { name?: string };
 }
 
-/** The content of `dangerText` and `repairText`: a problem if `passed` is false, otherwise a remark. */
+/** `dangerText` or `repairText`: a problem if the answer failed, otherwise a remark. */
 export interface FindingText {
   description?: string;
   images?: string;
@@ -115,7 +115,7 @@ export interface PatrolDeviceEntry {
 export interface PatrolDeviceItem {
   id: string;
   patrolDeviceId: string;
-  /** The device's own id. `id` identifies the device only within the task. */
+  /** The device's id. `id` is only valid within the task. */
   itemId: string;
   code: string;
   passed: boolean;
@@ -139,10 +139,7 @@ export interface PatrolPlan {
   updateBy?: string;
 }
 
-/**
- * Returns the hours of a schedule and, for a weekly or monthly plan, also the days. Returns "无" if there are none, and
- * "" if `timeStr` is empty or unreadable.
- */
+/** Returns the hours, and the days of weekly and monthly plans. "无" means none, "" no readable schedule. */
 export function transText(timeStr: unknown, type: PatrolCycle): string {
   const time = parseRecord<PatrolTimeStr>(timeStr);
   if (!Object.keys(time).length) return '';
@@ -153,7 +150,7 @@ export function transText(timeStr: unknown, type: PatrolCycle): string {
 
 export const dayText = (time: number) => ionDateFormate(time, 'yyyy/MM/dd');
 
-/** Returns the day, week or month of a task. For a special task, returns all days of its plan. */
+/** Returns the day, week or month of a task, or all days of a special plan. */
 export function taskTime({ type, startDate, endDate, timeStr }: PatrolTask): string {
   if (type === 'WEEK') return `${dayText(startDate)} - ${dayText(endDate)}`;
   if (type === 'MONTH') return ionDateFormate(endDate, 'MM月');

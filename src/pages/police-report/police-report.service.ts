@@ -19,7 +19,7 @@ export class PoliceReportService {
     return reply.ok ? { ok: true, data: reply.data[0]?.name ?? '' } : reply;
   }
 
-  /** Returns a page of the reports of a year, or of all years if `year` is undefined. The newest come first. */
+  /** Returns the reports of a year or, without `year`, of all years. Newest first. */
   page(page: number, year?: string): Promise<Reply<PagedRows<WorkReport> | null>> {
     const query = { ...(year && { keyYear: year, size: 10 }), page, sort: 'createTime DESC' };
     return this.api.businessPost('/v1/pinspectionReport/search', query, 'pinspection_url');

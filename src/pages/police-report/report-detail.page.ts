@@ -11,7 +11,7 @@ import { DUTIES, SAMPLE } from './duties';
 
 addIcons({ createOutline });
 
-/** The page shows the same sample for every row of the list. */
+/** Shows the same sample for every report. */
 @Component({
   selector: 'app-police-report-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -8,7 +8,7 @@ import { UtilService } from '../../core/dialogs/util.service';
 import { toPicker } from '../../core/texts/times';
 import { DUTIES, SAMPLE } from './duties';
 
-/** No service accepts these reports yet, so submitting a complete one does nothing. */
+/** Complete reports aren't sent, because no service accepts them yet. */
 @Component({
   selector: 'app-police-report-form-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -51,7 +51,7 @@ export class ReportListPage {
   protected readonly util = inject(UtilService);
 
   protected readonly thisYear = `${new Date().getFullYear()}`;
-  /** The chosen year. Before the user chooses one, the list contains the reports of all years. */
+  /** The chosen year. Without one, the list contains all years. */
   protected readonly year = signal<string | undefined>(undefined);
   protected readonly schoolName = signal<string | undefined>(undefined);
   private readonly turns = new Turns();
@@ -61,7 +61,7 @@ export class ReportListPage {
 
   constructor() {
     preloadPages(() => ['PoliceWorkingDetailPage', 'PoliceWorkingAddPage']);
-    // Tries again if the first page is refused. The services for work reports may refuse requests for a while.
+    // Retries a refused first page: the services for work reports may refuse requests for a while.
     effect((onCleanup) => {
       if (!this.reports.refusalCode() || !this.page.shown()) return;
       const again = setInterval(() => void this.reports.next(), RETRY_DELAY_MS);
@@ -69,10 +69,7 @@ export class ReportListPage {
     });
   }
 
-  /**
-   * Loads the school's name if it is missing, and then a page of reports. If any page but the first is refused, repeats
-   * the request without a message.
-   */
+  /** Also loads the school's name if missing. Silently repeats the request if a later page is refused. */
   private async load(year: string | undefined, page: number): Promise<Reply<PagedRows<WorkReport> | null>> {
     const isNewest = this.turns.next();
     if (this.schoolName() === undefined) {

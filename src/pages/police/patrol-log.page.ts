@@ -29,7 +29,7 @@ import { SignPlace } from './sign-place.component';
 
 const TOO_LATE = { ok: false, refused: true, status: 0, message: '此次巡查已签离，之后的修改未能保存' } as const;
 
-/** Form for the log of a patrol, which an officer can change until signing off. */
+/** The log of a patrol. The officer can change it until signing off. */
 @Component({
   selector: 'app-patrol-log-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -98,7 +98,7 @@ export class PatrolLogPage {
     () => this.id(),
     (id) => this.police.read(id),
   );
-  /** The last known state of the record. The form isn't linked to this signal, so an update keeps the user's input. */
+  /** The record as last read. The form doesn't depend on it, so an update keeps the user's input. */
   protected readonly stored = linkedSignal(() => this.sign.data());
 
   protected readonly text = linkedSignal(() => textOf(this.loadedSign()));
@@ -114,7 +114,7 @@ export class PatrolLogPage {
     media: uploadedValues(this.media()),
     voice: uploadedValues(this.voice())[0],
   }));
-  /** Whether there is a log, entered now or earlier, that can still be changed. */
+  /** Whether there is a log that can still be changed. */
   private readonly hasLog = computed(() => {
     const { files = [], signoutStatus, ...sign } = this.stored() ?? { id: '' };
     if (signoutStatus) return false;
@@ -141,7 +141,7 @@ export class PatrolLogPage {
     effect(() => this.page.askBeforeLeaving(this.hasLog() ? () => this.mayLeave() : undefined));
     effect(() => {
       if (!this.sign.data()?.signoutStatus || !this.page.shown()) return;
-      // If the officer has signed off on another phone, the log can't be changed and the lists are outdated.
+      // Signed off on another phone: the log is final and the lists are outdated.
       untracked(() => {
         this.recordChanges.publish(POLICE_SIGNIN);
         void this.nav.replace('PoliceSigninDetailPage', { id: this.id() });
@@ -165,8 +165,8 @@ export class PatrolLogPage {
   }
 
   /**
-   * Saves the log. After a lost reply, `find` first updates `stored`, so that `send` sends only the missing changes.
-   * Nothing can be sent once the officer has signed off.
+   * After a lost reply, `find` updates `stored`, so that `send` sends only what is missing. After the sign-off, nothing
+   * can be sent.
    */
   private save(signoutStatus: boolean): Once<unknown> {
     const log = this.log();

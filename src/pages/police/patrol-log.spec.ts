@@ -13,7 +13,7 @@ const stored: PoliceSign = {
 };
 
 describe('patrol log', () => {
-  it('changes contain new files, and delete removed files, but no older voice notes', () => {
+  it('new files are sent, removed ones deleted, and older voice notes kept', () => {
     const log = {
       text: '有一处积水',
       media: ['/a.jpg', '/b.mp4'],

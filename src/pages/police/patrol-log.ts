@@ -11,10 +11,7 @@ export interface PatrolLog {
   voice?: VoiceNote;
 }
 
-/**
- * Returns the changes that turn the stored log into the entered one. Files that the service already has aren't sent
- * again.
- */
+/** Returns what must be sent to turn the stored log into the entered one. */
 export function changeOf(stored: PoliceSign, { text, media, voice }: PatrolLog, signoutStatus: boolean): LogChange {
   const files = media.map((url, index) => mediaFile(url, index + 1));
   if (voice) files.push(voiceFile(voice));

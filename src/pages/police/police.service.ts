@@ -14,9 +14,9 @@ export interface PoliceSign {
   /** "2026-12-31 07:21:40" */
   signDate?: string;
   signoutDate?: string;
-  /** Whether the officer has signed off. The log can't be changed after that. */
+  /** Whether the officer has signed off. The log is then final. */
   signoutStatus?: boolean;
-  /** Whether the sign-in has created this record. Only the reply to a sign-in contains this field. */
+  /** Only in the reply to a sign-in: whether it created this record. */
   firstRecord?: boolean;
   createTime?: Time;
   /** Only the first entry is used. */
@@ -44,10 +44,10 @@ export interface LogChange {
   signoutStatus: boolean;
 }
 
-/** Identifies police sign-ins in the `changes` of an `action` and in `whenChanged`. */
+/** Stands for police sign-ins in `changes` and `whenChanged`. */
 export const POLICE_SIGNIN = Symbol('police sign-in');
 
-/** Returns the page for a patrol: the form for its log, or its details once the officer has signed off. */
+/** Returns the page with the log's form or, after the sign-off, with its details. */
 export const pageFor = ({ signoutStatus }: PoliceSign) =>
   signoutStatus ? 'PoliceSigninDetailPage' : 'PoliceSigninAddPage';
 
@@ -61,10 +61,7 @@ export const mediaOf = ({ files = [] }: PoliceSign): string[] => files.filter(is
 export const voiceOf = ({ files = [] }: PoliceSign): SignFile | undefined =>
   files.findLast(({ fileType }) => fileType === '2');
 
-/**
- * Corrects the list of files: the service may send an empty text instead of a list, numbers as file types, and files
- * without an address.
- */
+/** The service may send an empty text instead of a list, numeric file types, and files without an address. */
 function withFiles(sign: PoliceSign): PoliceSign {
   const files = parseList<SignFile>(sign.files).filter(({ fileUrl }) => fileUrl);
   return { ...sign, files: files.map((file) => ({ ...file, fileType: `${file.fileType}` })) };
@@ -96,7 +93,7 @@ export class PoliceService {
     return this.api.platform('/profile-app/v1/profile/qrscan', { url });
   }
 
-  /** Signs in at a position. Returns today's record for this position, which the first sign-in creates. */
+  /** Returns today's record for the position. The first sign-in creates it. */
   signIn(position: Pick<PoliceSign, 'signPositionId' | 'signPositionName'>): Promise<Reply<PoliceSign>> {
     return this.record('/policeSign', position);
   }

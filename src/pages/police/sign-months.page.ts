@@ -60,7 +60,7 @@ export class SignMonthsPage {
   private readonly month = computed(() => this.picked().slice(0, 7));
   protected readonly first = computed(() => fixDate(`${this.month()}-01`));
   protected readonly signs = loaded(this.month, (month) => this.police.ofMonth(month));
-  /** The sign-ins by day, in the order of the reply. A tap on a day opens its first sign-in. */
+  /** The sign-ins by day. A tap opens the first of the day. */
   private readonly byDay = computed(() =>
     groupBy(this.signs.data() ?? [], ({ signDate = '' }) => signDate.slice(0, 10)),
   );

@@ -12,10 +12,7 @@ addIcons({ checkmarkCircle });
 
 const SHOWN_MS = 3000;
 
-/**
- * Modal page that confirms a sign-in and closes by itself. The list of sign-ins then opens the log, unless the user has
- * already left this page.
- */
+/** Confirms a sign-in and closes by itself. `SignListPage` then opens the log, unless the user has left this page. */
 @Component({
   selector: 'app-signed-in-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -52,7 +49,7 @@ export class SignedInPage {
   );
 
   constructor() {
-    // If the user has opened another page, the result is undefined, so that the log doesn't cover that page.
+    // Without a result, the log doesn't open over a page that the user has opened meanwhile.
     setTimeout(() => void this.page.close(this.page.shown() ? this.signData().id : undefined), SHOWN_MS);
   }
 }

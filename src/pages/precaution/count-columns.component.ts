@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, input, output } from '@angular/core
 import type { Counts } from './things';
 import type { Branch, Column } from './things-branches';
 
-/** Counts in large digits with their labels. A count that isn't loaded is shown as "-", because 0 would be false. */
+/** Counts in large digits. Until loaded, they are "-", because 0 would be false. */
 @Component({
   selector: 'app-count-columns',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -9,10 +9,7 @@ interface Counted {
   counts: Counts;
 }
 
-/**
- * A table of names with their counts. With `openRows`, a tap on a row emits `opened`. With `openCounts`, a tap on a
- * count above 0 emits `countOpened`.
- */
+/** A table of names with their counts. `openRows` and `openCounts` let the user tap rows, or counts above 0. */
 @Component({
   selector: 'app-count-table',
   changeDetection: ChangeDetectionStrategy.OnPush,

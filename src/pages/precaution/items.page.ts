@@ -15,7 +15,7 @@ import { ThingsService } from './things.service';
 
 addIcons({ call });
 
-/** The items of one kind of device at one place in one condition: in use, faulty or expired. */
+/** The used, faulty or expired items of a kind of device at one place. */
 @Component({
   selector: 'app-items-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

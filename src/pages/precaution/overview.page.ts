@@ -35,7 +35,7 @@ const trueKeys = (all: Record<string, boolean>) => Object.keys(all).filter((mark
           <span class="about">{{ card.about }}</span>
         </button>
       }
-      <!-- A card without tags means that all is well, so the page also shows whether data is still missing. -->
+      <!-- A card without tags seems fine, so missing data must be visible. -->
       @if (loads.loading() || loads.message()) {
         <app-load-state [of]="loads" />
       }

@@ -7,7 +7,7 @@ import { CountTable } from './count-table.component';
 import type { Device, StoragePlace } from './things';
 import { pageName, type Branch, type Column } from './things-branches';
 
-/** With `opens`, a tap on a count above 0 opens the list of the counted items. */
+/** With `opens`, a tap on a count opens its items. */
 @Component({
   selector: 'app-places',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -8,7 +8,7 @@ import { toValue, type MaybeSignal } from './school-figures';
 import { onlyWith, type Device } from './things';
 import { branchOf, conditionOf } from './things-branches';
 
-/** The places with faulty items, or with expired items, depending on `condition`. */
+/** The places with faulty or expired items (`condition`). */
 @Component({
   selector: 'app-places-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

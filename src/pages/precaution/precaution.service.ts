@@ -119,7 +119,7 @@ export class PrecautionService {
   }
 }
 
-/** Renames fields such as `students_select` to `studentsSelect`, which is their name in other replies. */
+/** Other replies have `studentsSelect` instead of `students_select`. */
 function withCamelCaseNames(criterion: object): GradeCriterion {
   const named = Object.entries(criterion).map(([name, value]) => [
     name.replace(/_(.)/g, (_, first: string) => first.toUpperCase()),

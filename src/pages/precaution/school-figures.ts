@@ -4,7 +4,7 @@ import { sameId } from '../../core/texts/texts';
 /** A number, which some services send as text. */
 export type Figure = number | string;
 
-/** The school's numbers of people. `nextSemester` and `lastSemester` are numbers of students. */
+/** How many people the school has. `nextSemester` and `lastSemester` count students. */
 export interface SchoolFacts {
   name?: string;
   nextSemester?: Figure;
@@ -15,17 +15,17 @@ export interface SchoolFacts {
 }
 
 /**
- * A condition for a number of people. `Bound<'students'>` applies if `studentsSelect` is true.
- * `studentsLogic` is the comparison with `studentsMax`, such as "GTE". Only "RANGE" uses `studentsMin`, too.
+ * Such as 500 students or more: `{ studentsSelect: true, studentsLogic: 'GTE', studentsMax: 500 }`. Ignored without
+ * `studentsSelect`. Only "RANGE" uses `studentsMin`.
  */
 export type Bound<Name extends string> = Partial<
   Record<`${Name}Select`, boolean> & Record<`${Name}Logic`, string> & Record<`${Name}Min` | `${Name}Max`, Figure>
 >;
 
-/** A grade, and the numbers of people (`students`, including staff) and boarders that schools of this grade have. */
+/** A grade, and how many people (`students`, with staff) and boarders its schools have. */
 export type GradeCriterion = { schoolGrades?: Figure } & Bound<'students'> & Bound<'boardingStudents'>;
 
-/** The guards that the school must have, and the numbers of its guards. */
+/** The guards that the school must have, and those that it has. */
 export interface PeopleStandard {
   /** Whether the school meets the standard. */
   status?: boolean;
@@ -36,7 +36,7 @@ export interface PeopleStandard {
   parttimeParolNum?: Figure;
 }
 
-/** The equipment that schools of each grade must have, and the equipment of this school. */
+/** The equipment required for each grade, and what this school has. */
 export interface EquipmentStandard {
   met: boolean;
   schoolGrade?: Figure;
@@ -47,7 +47,7 @@ export interface EquipmentStandard {
 export interface EquipmentStandardItem {
   equipment_name?: string;
   number?: Figure;
-  /** The number that the school has. Only valid if `school_grades` is the school's own grade. */
+  /** How many the school has. Only valid in the list for its own grade. */
   peizhi?: Figure;
   school_grades?: Figure;
 }
@@ -71,7 +71,7 @@ export interface GuardTeam {
   gwNum?: Figure;
 }
 
-/** Data about the school. Data that isn't loaded yet is shown as "-", and causes no warning. */
+/** Data about the school. Missing data is shown as "-" and causes no warning. */
 export interface SchoolFigures {
   facts?: SchoolFacts;
   people?: PeopleStandard;
@@ -79,10 +79,7 @@ export interface SchoolFigures {
   guards?: GuardTeam;
 }
 
-/**
- * A page parameter that may still be loading: `readonly figures = input<MaybeSignal<SchoolFigures>>({})`, read by
- * `toValue(this.figures())`. With a signal, the opened page also gets data that arrives later.
- */
+/** A page parameter. As a signal, it also brings data that is still loading. Read it with `toValue`. */
 export type MaybeSignal<T extends object> = Signal<T> | T;
 
 export function toValue<T extends object>(value: MaybeSignal<T>): T {
@@ -104,10 +101,7 @@ export function peopleOf(school: SchoolFacts): number | undefined {
   return Number.isNaN(people) ? undefined : people;
 }
 
-/**
- * Replaces the list for the school's own grade with the list of the education bureau, and sets `met`. Without a `rate`,
- * `met` is true.
- */
+/** Takes the list for the school's own grade, and `met`, from the education bureau. Without a `rate`, `met` is true. */
 export function withBureauStandard(standard: EquipmentStandard, { rate, list }: BureauStandard): EquipmentStandard {
   const { schoolGrade } = standard;
   const children = list?.map(({ name, standardNum, realNum }): EquipmentStandardItem => ({

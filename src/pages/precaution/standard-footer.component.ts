@@ -7,10 +7,7 @@ import { alertCircle } from 'ionicons/icons';
 defineCustomElement();
 addIcons({ alertCircle });
 
-/**
- * Footer that warns that the school doesn't meet a standard, with a link to the standard:
- * `<ion-footer unmet="人防" (opened)="…" />`.
- */
+/** Warns that the school misses a standard, and links to it: `<ion-footer unmet="人防" (opened)="…" />`. */
 @Component({
   selector: 'ion-footer[unmet]',
   changeDetection: ChangeDetectionStrategy.OnPush,

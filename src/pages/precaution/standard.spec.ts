@@ -15,7 +15,7 @@ it.each<[GradeCriterion, string, string]>([
   expect(criterionInWords(criterion, equipment)).toBe(forEquipment);
 });
 
-it('one sentence describes the guards required for all people, another the guards required for boarders', () => {
+it('the guards for all people and those for boarders are separate sentences', () => {
   const rule: GuardRule = {
     studentsSecuritySelect: true,
     studentsFulltimeSelect: true,
@@ -39,11 +39,11 @@ it('one sentence describes the guards required for all people, another the guard
   ]);
 });
 
-it('grades from 0 to 9 have Chinese numerals, higher grades have digits, and a missing grade has a dash', () => {
+it('grades are Chinese numerals up to 9, then digits, and a dash if missing', () => {
   expect([0, '2', 12, undefined].map(gradeName)).toEqual(['零级学校', '二级学校', '12级学校', '-级学校']);
 });
 
-it('the bureau’s data decides whether the standard is met, and replaces only the list for the school’s own grade', () => {
+it('the bureau decides on `met`, and replaces only the list for the school’s own grade', () => {
   const list = [{ grade: 1, children: [{ number: 9 }] }, { grade: 2 }];
   const standard = { met: true, schoolGrade: '2', list };
   const helmets = { equipment_name: '防暴头盔', number: 4, peizhi: 2, school_grades: '2' };

@@ -4,14 +4,14 @@ import { sameId } from '../../core/texts/texts';
 import type { PrecautionService, StaffingStandard } from './precaution.service';
 import type { Bound, EquipmentStandardItem, Figure, GradeCriterion, SchoolFigures } from './school-figures';
 
-/** The guards that schools of a grade must have, depending on their numbers of people and of boarders. */
+/** How many guards the schools of a grade must have, by people and by boarders. */
 export type GuardRule = { schoolGrades?: Figure } & Guards<'students'> & Guards<'boardingStudents'>;
 
 type Guards<By extends string> = Bound<`${By}Fulltime`> &
   Bound<`${By}Parttime`> &
   Partial<
     Record<`${By}SecuritySelect`, boolean> &
-      // For every `AddNum` additional people, the school needs `SecurityNum` additional guards.
+      // `SecurityNum` more guards for every `AddNum` more people.
       Record<`${By}AddNum` | `${By}SecurityNum`, Figure> &
       Record<`${By}SecurityType`, string>
   >;
@@ -24,7 +24,7 @@ export interface Standard {
   /** The words for "or more people" in this standard. */
   atLeast: string;
   gradeOf(school: SchoolFigures): Figure | undefined;
-  /** Returns the end of the page's summary, which names the standard for the school's grade. */
+  /** Returns the end of the summary: what the school's grade demands. */
   demand(grade: Piece, school: SchoolFigures): Piece[];
   /** Loads the part of the standard that `SchoolFigures` doesn't contain. */
   rules(precaution: PrecautionService): Promise<Reply<StaffingStandard | undefined>>;
@@ -74,7 +74,7 @@ export function gradeName(grade?: Figure): string {
   return `${'零一二三四五六七八九'[Number(grade ?? -1)] ?? grade ?? '-'}级学校`;
 }
 
-/** Returns a `Bound` in words, such as "2人以上" or "1-3人". `name` is the prefix of its fields in `row`. */
+/** Returns a `Bound` such as "1-3人". Its fields in `row` begin with `name`. */
 function inWords(row: object, name: string, atLeast = '人及以上'): string {
   const fields = row as Record<string, Figure | undefined>;
   const [min = '-', max = '-'] = [fields[`${name}Min`], fields[`${name}Max`]];
@@ -94,7 +94,7 @@ function inWords(row: object, name: string, atLeast = '人及以上'): string {
   }
 }
 
-/** Returns the numbers of people and boarders for which a grade applies, in words. */
+/** Says for how many people and boarders a grade applies. */
 export function criterionInWords(criterion: GradeCriterion | undefined, { boarders, atLeast }: Standard): string {
   if (!criterion?.studentsSelect && !criterion?.boardingStudentsSelect) return '暂无';
   const part = (selected: boolean | undefined, people: string, name: string) => {
@@ -108,7 +108,7 @@ export function criterionInWords(criterion: GradeCriterion | undefined, { boarde
 const FULL_TIME: Piece = { text: '专职安保人员', colour: 'blue' };
 const PART_TIME: Piece = { text: '兼职安保人员', colour: 'blue' };
 
-/** Returns a sentence for each part of the rule: the guards for all people, and the guards for boarders. */
+/** Returns up to two sentences: for all people, and for boarders. */
 export function guardsInWords(rule: GuardRule): Piece[][] {
   return [
     ...(rule.studentsSecuritySelect ? [guardsBy(rule, 'students', '在校师生')] : []),

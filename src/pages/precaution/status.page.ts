@@ -48,7 +48,7 @@ export class StatusPage {
   /** The id of the system. */
   readonly id = input.required<string>();
   readonly name = input('');
-  /** The counts of the system, if the page that opened this one has requested them. */
+  /** The counts, if the opener has already requested them. */
   readonly loadedCounts = input<Loaded<Counts | undefined>>();
   readonly figures = input<MaybeSignal<SchoolFigures>>({});
 

@@ -8,7 +8,7 @@ export interface Column {
   key: keyof Counts;
   label: string;
   colour?: 'blue' | 'red' | 'orange';
-  /** The part of page names that stands for the counted condition, as in `PrecautionEquipmentProblemPage`. */
+  /** Part of page names, as in `Precaution…ProblemPage`. */
   page?: 'Device' | 'Problem' | 'Scrap';
   /** The title of the page with the single items. */
   title?: string;
@@ -50,16 +50,16 @@ type Path = (id: string) => string;
 
 /** The differences between equipment and technical systems. */
 export interface Branch {
-  /** The part of page names that stands for the branch, as in `PrecautionEquipmentProblemPage`. */
+  /** Part of page names, as in `PrecautionEquipment…Page`. */
   page: 'Equipment' | 'Techniques';
   title: string;
   /** Only set if all schools have the same systems. Otherwise, the service lists them. */
   systems?: readonly System[];
   counts: Path;
   places: Path;
-  /** The places of one kind of device. Only set if `places` doesn't return all data about them. */
+  /** The places of a kind of device, if `places` lacks some of their data. */
   device?: Path;
-  /** Returns a URL to which the id of the place must be added. */
+  /** The caller must append the place's id. */
   items(device: string, condition: Column): string;
   columns: {
     /** On the card of a system. */
@@ -101,7 +101,7 @@ const BRANCHES = {
       card: [TOTAL, USED, FAULTY, EXPIRED],
       summary: [TOTAL, USED, FAULTY, EXPIRED],
       devices: [USED, FAULTY, EXPIRED],
-      // Lets faulty and expired items stand out in the long list of places.
+      // No colour, so that faulty and expired items stand out.
       places: [{ ...USED, colour: undefined }, FAULTY, EXPIRED],
       device: [USED, FAULTY, EXPIRED],
     },

@@ -8,7 +8,7 @@ describe('devices of a school', () => {
     { deviceId: 'camera', id: 'row-4', areaId: '2', area: {}, amountNumber: 9, faultNumber: 1 },
   ]);
 
-  it('each device has the sums of the counts in its places, and devices keep the order of the reply', () => {
+  it('devices add up the counts of their places, and keep the order of the reply', () => {
     expect(devices.map(({ id, name, places }) => [id, name, ...places.map((place) => place.name)])).toEqual([
       ['lamp', '应急灯', '-1层', '-'],
       ['hose', '消防水带', '-1层'],

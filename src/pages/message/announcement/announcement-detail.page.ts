@@ -4,7 +4,7 @@ import { PageHeader } from '../../../components/page-header.component';
 import { UtilService } from '../../../core/dialogs/util.service';
 import { ANNOUNCEMENT, ATTACHMENTS, READ_BY, UNREAD_BY, type AnnouncementAttachment } from './announcements';
 
-/** An announcement. With `mine`, the page also shows who has read the announcement and who hasn't. */
+/** An announcement. With `mine`, also shows who has read it. */
 @Component({
   selector: 'app-announcement-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

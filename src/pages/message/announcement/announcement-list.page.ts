@@ -17,7 +17,7 @@ const FILTERS = [
   { label: '全部', options: ['全部', '本校', '教育局'] },
 ];
 
-/** The announcements for the user or, with `mine`, the user's own announcements. */
+/** Announcements to the user or, with `mine`, by the user. */
 @Component({
   selector: 'app-announcement-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -100,7 +100,7 @@ export class PatrolIndexPage {
     { type: 'special', icon: 'flag-outline' },
   ];
 
-  /** Whether the page shows the patrols of the whole school. Only users who may release plans can see them. */
+  /** Whether to show the whole school's patrols. Only users who may release plans see them. */
   private readonly ofSchool = computed(() => this.releasing.allowed() && this.scope().ofSchool);
   private readonly counts = signal<{ my?: CycleCounts; school?: CycleCounts }>({});
   private readonly turns = new Turns();
@@ -110,7 +110,7 @@ export class PatrolIndexPage {
     addIcons({ calendarClearOutline, calendarNumberOutline, calendarOutline, flagOutline });
     whenShownOrChanged(
       () => {
-        // Read here so that the counts reload when a scanned code switches the school.
+        // Read, so that the counts reload when a scan switches the school.
         this.profile.currentRet();
         return 'patrol';
       },
@@ -118,7 +118,7 @@ export class PatrolIndexPage {
     );
   }
 
-  /** Opens the plans of a cycle (`PatrolTaskPage`) if the page shows the whole school, or else the user's tasks. */
+  /** `PatrolTaskPage` lists plans, despite its name. */
   protected open(type: string): void {
     if (this.ofSchool()) void this.nav.push('PatrolTaskPage', { type });
     else void this.nav.push('PatrolListPage', { type, school: false });

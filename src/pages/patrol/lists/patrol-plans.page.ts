@@ -85,10 +85,7 @@ export class PatrolPlansPage {
     return formartPatrolName(patrolSecurity);
   }
 
-  /**
-   * Returns the first and last day of a plan. Monthly plans show months, because their `endDate` is the first day of
-   * the last month.
-   */
+  /** Monthly plans show months, because their `endDate` is the first day of the last month. */
   protected period({ type, startDate, endDate }: PatrolPlan): string {
     const format = type === 'MONTH' ? 'yyyy/MM' : 'yyyy/MM/dd';
     return [startDate, endDate].map((date) => ionDateFormate(date, format)).join(' - ');

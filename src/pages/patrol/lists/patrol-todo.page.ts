@@ -67,7 +67,7 @@ export class PatrolTodoPage {
 
   protected readonly tabs = TABS;
   protected readonly tab = signal(TABS[0]!);
-  /** Whether the list contains all open tasks of the cycle, not only those of the current day, week or month. */
+  /** Whether to list all open tasks, not only today's, this week's or this month's. */
   protected readonly all = linkedSignal({ source: this.tab, computation: () => false });
   protected readonly list = pagedList(
     () => ({ type: this.tab().type, day: this.all() ? undefined : this.clock.today() }),
@@ -83,7 +83,7 @@ export class PatrolTodoPage {
   constructor() {
     whenShownOrChanged(
       () => {
-        // Read here so that the counts reload when a new day begins.
+        // Read, so that the counts reload on a new day.
         this.clock.today();
         return 'patrol';
       },
@@ -108,9 +108,9 @@ export class PatrolTodoPage {
     await this.nav.push('PatrolDetailPage', { id });
   }
 
-  /** Reloads the counts and the list, which then shows the current day, week or month. */
+  /** Reloads, and returns to the current day, week or month. */
   protected async reload(): Promise<void> {
-    // A change of `all` reloads the list, too.
+    // Changing `all` also reloads the list.
     const list = this.all() ? this.all.set(false) : this.list.reload();
     await Promise.all([list, this.loadCounts()]);
   }

@@ -32,7 +32,7 @@ import { dayText, formartPatrolName, taskTime, transText, type PatrolTask } from
 })
 export class PatrolTaskRow {
   readonly task = input.required<PatrolTask>();
-  /** Only for lists of to-dos: "school" if all tasks are in one school, "schools" to show the school of each task. */
+  /** Set in lists of to-dos. "schools" shows the school of each task. */
   readonly todo = input<'' | 'school' | 'schools'>('');
   readonly opened = output();
 
@@ -42,7 +42,7 @@ export class PatrolTaskRow {
       .join('、'),
   );
   protected readonly indicators = computed(() => formartPatrolName(this.task().patrolSecurity));
-  /** In lists of to-dos, a special task shows only its own day instead of all days of its plan. */
+  /** As a to-do, a special task shows only its own day, not all days of its plan. */
   protected readonly time = computed(() => {
     const task = this.task();
     return this.todo() && task.type === 'SPECIAL' ? dayText(task.endDate) : taskTime(task);

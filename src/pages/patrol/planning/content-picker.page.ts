@@ -28,7 +28,7 @@ const DEVICE_TYPES: Record<string, string> = {
 
 type Picked = Omit<ContentNode, 'children'>;
 
-/** Page to choose the areas, devices or indicators that a group patrols, and then the members of the group. */
+/** Page to choose what a group patrols, and then its members. */
 @Component({
   selector: 'app-content-picker-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -57,7 +57,7 @@ type Picked = Omit<ContentNode, 'children'>;
 export class ContentPickerPage {
   readonly page = inject<Page<ReleaseGroup>>(Page);
   readonly patrolKind = input.required<PatrolKind>();
-  /** The group to change; undefined for a new one. */
+  /** The group to change, if it isn't new. */
   readonly data = input<ReleaseGroup>();
   /** All groups of the plan. */
   readonly selectList = input<readonly ReleaseGroup[]>([]);
@@ -82,14 +82,14 @@ export class ContentPickerPage {
     return matchingNodes(this.important() ? nodes.filter(({ data }) => data.keyAreaType) : nodes, this.text());
   });
 
-  /** Resets when the user filters the devices, because the filter changes the `entries` of the nodes. */
+  /** Filtering the devices changes their `entries`, so it resets the selection. */
   protected readonly selected = linkedSignal<unknown, readonly Picked[]>({
     source: this.nodes.data,
     computation: () => this.data()?.areaList ?? [],
   });
   private readonly members = linkedSignal(() => this.data()?.userList ?? []);
   private readonly selectedIds = computed(() => new Set(this.selected().map(({ id }) => id)));
-  /** Ids of the contents of other groups. Empty for devices, whose nodes are loaded without these contents. */
+  /** Ids of nodes that other groups patrol. Empty for devices: their list already leaves these out. */
   protected readonly takenIds = computed(() => {
     const others = this.patrolKind() === 'DEVICE' ? [] : this.selectList().filter(({ id }) => id !== this.data()?.id);
     return new Set(others.flatMap(({ areaList }) => areaList.map(({ id }) => id)));
@@ -114,7 +114,7 @@ export class ContentPickerPage {
     return heading ? this.tickedHeadingIds().has(id) : this.selectedIds().has(id) || this.takenIds().has(id);
   }
 
-  /** The heading above is ticked if all of its children are ticked. */
+  /** Also updates the heading above. */
   protected toggle(node: ContentNode): void {
     const ticked = !this.isChecked(node);
     if (ticked) this.add(withDescendants(node));
@@ -129,7 +129,7 @@ export class ContentPickerPage {
     }
   }
 
-  /** Ticks all `rows` and the children of headings. If all `rows` are ticked, clears them and their descendants. */
+  /** Ticks all rows and the children of headings. If all rows are ticked, clears everything listed. */
   protected toggleAll(event: Event): void {
     const [rows, ticked] = [this.rows(), !this.allChecked()];
     if (ticked) {
@@ -138,8 +138,7 @@ export class ContentPickerPage {
       this.add(listed);
     } else this.remove(rows.flatMap(withDescendants));
     this.markHeadings(rows, ticked);
-    // The browser has cleared the checkbox. If all nodes belong to other groups, `allChecked` stays true, and Angular
-    // doesn't tick the checkbox again.
+    // If all nodes belong to other groups, `allChecked` stays true, so Angular doesn't tick the checkbox again.
     (event.target as HTMLInputElement).checked = this.allChecked();
   }
 

@@ -12,7 +12,7 @@ export interface ContentNode extends TreeNode {
   children: ContentNode[];
   /** Whether the node only groups its children and can't be patrolled itself. */
   heading?: true;
-  /** Only for kinds of device: the contents that the node stands for, one for each area. */
+  /** For a kind of device: its contents, one for each area. */
   entries?: Content[];
 }
 
@@ -25,11 +25,11 @@ export interface DeviceFilter {
 export interface ContentKind {
   title: string;
   all: string;
-  /** The words after the number of chosen contents, as in "已选择3个巡查区域". */
+  /** As in "已选择3个巡查区域". */
   unit: string;
-  /** The number of the role in `UserSelectPage`, which determines who can be chosen. */
+  /** The `type` of `UserSelectPage`: who can be chosen. */
   role: number;
-  /** How the user can filter the list: by name and importance, or by area and type of device. */
+  /** The filters: name and importance, or area and type of device. */
   narrowedBy?: 'name' | 'device';
   load(service: PlanningService, filter: DeviceFilter, groups: readonly ReleaseGroup[]): Promise<Reply<ContentNode[]>>;
 }
@@ -79,7 +79,7 @@ function indicatorNode({ id, label, children }: Indicator): ContentNode {
   return { id, data: { name }, heading: true, children: below };
 }
 
-/** Returns a node for each kind of device, without the areas in which a group already patrols this kind. */
+/** Returns a node for each kind of device. Leaves out areas where a group already patrols it. */
 function deviceNodes(counts: readonly DeviceAreaCount[], groups: readonly ReleaseGroup[]): ContentNode[] {
   const taken = new Set(groups.flatMap(({ areaList }) => areaList.map(({ id, deviceId }) => `${deviceId} ${id}`)));
   const available = counts.filter(({ area, areaId, deviceId }) => area && !taken.has(`${deviceId} ${areaId}`));

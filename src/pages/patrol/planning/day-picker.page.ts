@@ -25,7 +25,7 @@ const isWeekend = (day: number) => new Date(day).getDay() % 6 === 0;
 /** Scrolling loads one more month at a time. */
 const INITIAL_MONTHS = 4;
 
-/** Modal page to choose the days of a plan; for a weekly plan, its first and last day. */
+/** Modal page to choose the days of a plan or, if weekly, its first and last day. */
 @Component({
   selector: 'app-day-picker-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -122,10 +122,7 @@ export class DayPickerPage {
   protected readonly noWeekends = signal(false);
   protected readonly noHolidays = signal(false);
   private readonly picked = linkedSignal(() => this.checkList());
-  /**
-   * The picked days without avoided weekends and holidays. Ticking a checkbox doesn't change `picked`, so clearing the
-   * checkbox restores the days.
-   */
+  /** The picked days, except avoided weekends and holidays. `picked` keeps all days, in case a checkbox is cleared. */
   protected readonly counted = computed(() => this.picked().filter((day) => !this.isAvoided(day)));
   protected readonly count = computed(() => countPatrols(this.type(), this.counted()));
   protected readonly complete = computed(() => this.counted().length > (this.weekly() ? 1 : 0));
@@ -164,7 +161,7 @@ export class DayPickerPage {
     return day < this.today || this.isAvoided(day);
   }
 
-  /** After a failure, the user can still choose days. */
+  /** A failure doesn't block the page. */
   private async loadHolidays(): Promise<void> {
     const reply = await this.planning.holidays();
     if (reply.ok) this.holidays.set(reply.data);

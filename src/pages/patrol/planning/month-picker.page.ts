@@ -47,10 +47,7 @@ import { monthsBetween, toggleDate } from './schedule';
 })
 export class MonthPickerPage {
   readonly page = inject<Page<number[]>>(Page);
-  /**
-   * The months chosen so far. By default, the current month is selected, so that a tap on a later month also selects
-   * the months between.
-   */
+  /** The chosen months, by default the current one: a tap on a later month then selects all months up to it. */
   readonly checkList = input<readonly number[]>();
 
   private readonly thisMonth = firstOfMonth();

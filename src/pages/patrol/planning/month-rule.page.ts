@@ -66,13 +66,13 @@ export class MonthRulePage {
     const rule = this.monthTime();
     return rule?.type === 'DAY' ? rule.time : [];
   });
-  /** The chosen weekdays and weeks. Both are kept when the user changes the type. */
+  /** The chosen weekdays and weeks, kept when the user changes the type. */
   protected readonly chosen = linkedSignal<readonly string[]>(() => {
     const rule = this.monthTime();
     return rule && rule.type !== 'DAY' ? LABELS[rule.type].filter((label) => rule.time.includes(label)) : [];
   });
 
-  /** All months from the first to the last month of the plan, including months that the plan leaves out. */
+  /** All months from the plan's first to its last, even those it leaves out. */
   protected readonly months = computed(() => {
     const [first = 0, last = first] = [this.selectedMonth()[0], this.selectedMonth().at(-1)];
     return [...new Set([first, ...monthsBetween(first, last), last])];

@@ -34,7 +34,7 @@ export interface DeviceAreaCount {
 /** The numbers of open and done tasks by cycle: "dayNew", "dayChecked" and so on. */
 export type CycleCounts = Partial<Record<string, number>>;
 
-/** Selects the tasks of the user or of the whole school, in one cycle and optionally in one plan. */
+/** The tasks of a cycle: the user's or, with `school`, all. `patrolOverviewId` selects one plan. */
 export interface TaskScope {
   /** A `PatrolCycle` in upper or lower case. */
   type: string;
@@ -57,10 +57,7 @@ export class PlanningService {
   private readonly api = inject(ApiService);
   private readonly schoolAreas = inject(AreasService);
 
-  /**
-   * Releases a plan. After a lost reply, the app can't find out whether the plan was stored, because the service
-   * returns plans without their groups.
-   */
+  /** Has no `find`: the service returns plans without their groups, so they can't be compared. */
   release(release: Release): Once<unknown> {
     const body = releaseBody(release);
     return { content: body, send: () => this.post('/v1/patrolOverview/createOverview', body) };
@@ -80,7 +77,7 @@ export class PlanningService {
     return listOf(this.api.module('equipment_url', `/v1/deviceArea/statistics/num?${query}`));
   }
 
-  /** Returns the coming holidays, each as the local midnight at which it begins. */
+  /** Returns the coming holidays as local midnights. */
   async holidays(): Promise<Reply<ReadonlySet<number>>> {
     const endDate = new Date(new Date().getFullYear() + 2, 0).getTime();
     const reply = await listOf<{ day: number }>(this.post('/v1/patrol/holiday', { startDate: midnight(), endDate }));
@@ -92,10 +89,7 @@ export class PlanningService {
     return this.post('/v1/patrolOverview/search', { page, ...PAGE, filters: conditions });
   }
 
-  /**
-   * Returns the user's open tasks of a cycle in all schools. With `day`, returns only tasks that begin in the day, week
-   * or month of `day`.
-   */
+  /** Returns the user's open tasks in all schools. With `day`, only those of that day, week or month. */
   todo(type: PatrolCycle, day: number | undefined, page: number): Promise<Reply<PagedRows<PatrolTask>>> {
     const filters = [is('type', type), is('state', 'NEW'), ...(day ? periodFilters(day, type) : [])];
     return this.post('/v1/patrol/search/todo', { page, ...PAGE, sort: 'updateTime DESC', filters });

@@ -2,10 +2,7 @@ import { groupBy } from '../../../core/texts/group-by';
 import type { PatrolCycle, PatrolKind } from '../patrol';
 import { countPatrols, timeStr, type Schedule } from './schedule';
 
-/**
- * Something that a group patrols: an area, an indicator, or one kind of device in an area. For devices, `id` is the id
- * of the area.
- */
+/** What a group patrols: an area, an indicator, or a kind of device in an area (`id` is then the area's). */
 export interface Content {
   id: string;
   data: { name: string; parentName?: string; groupName?: string };
@@ -29,7 +26,7 @@ export interface Release extends Schedule {
   remark?: string;
 }
 
-/** Second-level indicators follow their first-level indicator in brackets. */
+/** Lists indicators as "first level(second level)". */
 export function groupText(kind: PatrolKind | '', contents: readonly Content[]): string {
   if (kind !== 'SECURITY') return contents.map(({ data }) => data.groupName ?? data.name).join('、');
   const groups = groupBy(contents, ({ data }) => data.parentName);

@@ -8,18 +8,18 @@ const days = (texts: string) => texts.split(' ').filter(Boolean).map(day);
 it.each([
   ['a tap on a first day picks it', '', '05/03', '05/03'],
   [
-    'a tap on a second day also picks the days between, across the end of a month',
+    'a tap on a second day also picks the days between, even across months',
     '04/29',
     '05/02',
     '04/29 04/30 05/01 05/02',
   ],
-  ['a tap on a third day picks this day, but not the days between', '05/01 05/02', '05/09', '05/01 05/02 05/09'],
+  ['a tap on a third day adds only this day', '05/01 05/02', '05/09', '05/01 05/02 05/09'],
   ['a tap on a picked day removes it', '05/01 05/02 05/03', '05/02', '05/01 05/03'],
 ])('%s', (_, picked, tapped, expected) => {
   expect(toggleDate(days(picked), day(tapped), daysBetween)).toEqual(days(expected));
 });
 
-it('a tap on a second month also picks the months between, across the end of a year', () => {
+it('a tap on a second month also picks the months between, even across years', () => {
   const months = ['2024/11/01', '2024/12/01', '2025/01/01', '2025/02/01'].map((text) => new Date(text).getTime());
   expect(toggleDate([months[3]!], months[0]!, monthsBetween)).toEqual(months);
 });
@@ -51,7 +51,7 @@ it.each<[PatrolCycle, Partial<Schedule>, object]>([
     { timeStr: '{"monthTime":{"time":"2024-05-31,2024-07-01","type":"DAY"}}', endDate: day('07/01') },
   ],
   ['SPECIAL', { dates: days('05/01 05/09') }, { timeStr: '{"time":"2024/05/01,2024/05/09"}' }],
-])('a %s plan is sent with only the schedule fields of its cycle', (type, schedule, sent) => {
+])('a %s plan sends only the schedule fields of its cycle', (type, schedule, sent) => {
   const body = releaseBody({ ...plan, ...schedule, type });
   expect(body).toMatchObject(sent);
   expect(Object.keys(body).filter((key) => ['autoComplete', 'dateList'].includes(key))).toEqual(
@@ -59,13 +59,13 @@ it.each<[PatrolCycle, Partial<Schedule>, object]>([
   );
 });
 
-it('second-level indicators are listed in brackets after their first-level indicator', () => {
+it('second-level indicators stand in brackets after the first level', () => {
   const points = ['P a', 'Q c', 'P b'].map((text) => text.split(' ') as [string, string]);
   const contents = points.map(([parentName, name]) => ({ id: name, data: { name, parentName } }));
   expect(groupText('SECURITY', contents)).toBe('P(a、b)、Q(c)');
 });
 
-it('a plan with a group without members can’t be released', () => {
+it('a group without members prevents the release', () => {
   const dates = days('05/01');
   expect(missingEntry({ ...plan, dates, groups: [{ ...group, userList: [] }] })).toBe('请选择人员');
   expect(missingEntry({ ...plan, dates })).toBeUndefined();

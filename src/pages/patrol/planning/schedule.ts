@@ -1,26 +1,23 @@
 import { firstOfMonth, ionDateFormate, midnight, monday } from '../../../core/texts/times';
 import type { PatrolCycle, PatrolTimeStr } from '../patrol';
 
-/* The schedule of a plan. Days and months are represented by the local midnight at which they begin. */
+/* The schedule of a plan. A day or month is the local midnight at which it begins. */
 
 const WEEK_MS = 7 * 24 * 3_600_000;
 export const WEEKDAYS = ['周一', '周二', '周三', '周四', '周五', '周六', '周日'];
 
-/**
- * The days on which a monthly plan can be patrolled: dates, weekdays such as " 周一  周四 ", or weeks of the month such
- * as " 第一周 ".
- */
+/** The days of a monthly plan: dates, weekdays (" 周一  周四 ") or weeks of the month (" 第一周 "). */
 export type MonthTime = { type: 'DAY'; time: number[] } | { type: 'WEEKDAY' | 'WEEK'; time: string };
 
 /** The schedule in the form for a new plan. Each `PatrolCycle` uses only some of the fields. */
 export interface Schedule {
-  /** The days or months in ascending order; for a weekly plan, only the first and the last day. */
+  /** Ascending days or months. A weekly plan has only its first and last day. */
   dates: number[];
   startTime?: string;
   endTime?: string;
   /** Whether overdue tasks are completed automatically. */
   autoComplete: boolean;
-  /** Labels in the order in which the user chose them. */
+  /** Labels in the order chosen. */
   weekdays: string[];
   /** The weekday of the reminder: 1 is Monday, null means no reminder. */
   pushWeek: number | null;
@@ -53,7 +50,7 @@ const timesBetween = (step: (time: number, count: number) => number) => (from: n
 export const daysBetween = timesBetween(midnight);
 export const monthsBetween = timesBetween(firstOfMonth);
 
-/** Counts the calendar weeks (Monday to Sunday) from one day to another, both included. */
+/** Counts the calendar weeks (from Monday) that a period touches. */
 export function weekCount(from: number, to: number): number {
   return Math.round((monday(to) - monday(from)) / WEEK_MS) + 1;
 }

@@ -11,7 +11,7 @@ export interface Series {
 const WIDTH = 340;
 const HEIGHT = 380;
 const LEFT = 40;
-/** Half the width of a label, kept free at both ends of the horizontal axis. */
+/** Room for half a label at both ends of the horizontal axis. */
 const END_SPACE = 24;
 const TOP = 16;
 const BOTTOM = 32;
@@ -23,7 +23,7 @@ function stepFor(highest: number): number {
   return [1, 2, 5, 10].map((factor) => factor * power).find((step) => step * GRID_STEPS >= highest) ?? 1;
 }
 
-/** A tap above a label shows the values for this label. */
+/** A tap above a label shows its values. */
 @Component({
   selector: 'app-line-chart',
   changeDetection: ChangeDetectionStrategy.OnPush,

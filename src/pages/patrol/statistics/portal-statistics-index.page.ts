@@ -56,7 +56,7 @@ export class PortalStatisticsIndexPage {
   private readonly profile = inject(ProfileService);
   private readonly statistics = inject(PortalStatisticsService);
 
-  /** Not part of the query of `counts`, because a change of the query would remove the chart and its space. */
+  /** Not in the query of `counts`, because a new query removes the chart while loading. */
   private range = lastMonths();
   protected readonly counts = loaded(
     () => this.profile.checkPermission('portalCou:statistics'),

@@ -10,10 +10,7 @@ type Row = Group | Answer;
 
 const isGroup = (row: Row): row is Group => 'answers' in row;
 
-/**
- * The answers of a task under the names of their groups. A task can have thousands of answers, so only answers near the
- * screen or with an open finding or remark are rendered.
- */
+/** The answers of a task, by group. There can be thousands, so most are rendered only near the screen. */
 @Component({
   selector: 'app-answer-list',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -73,10 +70,7 @@ export class AnswerList {
   readonly showsResult = input(true);
   readonly byCode = input(false);
 
-  /**
-   * The failed group that the user has just tried to pass. Its switch is shown as on for a moment and then turns off
-   * again.
-   */
+  /** The failed group that the user has just tried to pass. Its switch turns on for a moment. */
   protected readonly refusedGroup = signal<Group | undefined>(undefined);
   private readonly util = inject(UtilService);
 
@@ -96,7 +90,7 @@ export class AnswerList {
     return !answers.some((answer) => answer.fails());
   }
 
-  /** Fails all answers of a passed group. The answers of a failed group can only be passed one by one. */
+  /** Fails a whole group. Failed answers can only be passed one by one. */
   protected judge(group: Group): void {
     group.folded.set(false);
     if (this.passes(group)) return group.answers.forEach((answer) => answer.judge(false));

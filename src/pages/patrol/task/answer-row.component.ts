@@ -65,7 +65,7 @@ export class AnswerRow {
   readonly task = input.required<OpenTask>();
   readonly answer = input.required<Answer>();
   readonly showsResult = input(true);
-  /** Whether the row shows the device's code instead of its name, for lists of one kind of device. */
+  /** Whether to show codes instead of names, for lists of one kind of device. */
   readonly byCode = input(false);
 
   protected readonly shownFinding = computed(() =>

@@ -10,9 +10,9 @@ export interface Subject {
   code?: string;
   /** Only set for devices. */
   areaName?: string;
-  /** Undefined if the subject passes or fails without a score. */
+  /** Only set for items of a risk assessment. */
   fullScore?: number;
-  /** The service's own fields, which are sent back with the answer. */
+  /** Fields of the service, sent back with the answer. */
   fields: Record<string, unknown>;
 }
 
@@ -34,10 +34,7 @@ export class Answer {
   readonly remarkShown = signal(false);
   /** The content that was last loaded or saved. */
   private stored: AnswerContent;
-  /**
-   * The `summary()` of this answer in each draft that the user has sent. `merge` ignores stored answers with the same
-   * summary, because they come from these drafts.
-   */
+  /** The `summary()` in each sent draft. `merge` ignores equal stored answers, because they are the user's own. */
   private readonly draftSummaries = new Set<string>();
 
   constructor(
@@ -102,7 +99,7 @@ export class Answer {
     return { passed: this.passed(), point: this.point(), finding: content };
   }
 
-  /** Whether the answer, or a draft of it that the user has sent, contains any input. */
+  /** Whether the answer, or a sent draft of it, contains input. */
   hasInput(): boolean {
     if (this.draftSummaries.size) return true;
     return this.fails() || this.findingToSend()?.empty() === false || !Number.isNaN(parseScore(this.point()));
@@ -117,12 +114,12 @@ export class Answer {
     this.stored = this.content();
   }
 
-  /** Remembers the answer before it is sent with a draft, because the reply may be lost. */
+  /** Call this before sending a draft, because the reply may be lost. */
   rememberDraft(): void {
     if (this.changed()) this.draftSummaries.add(this.summary());
   }
 
-  /** Takes over a newer stored answer of another member, unless the user has changed this answer. */
+  /** Takes over another member's newer answer, unless the user has changed this one. */
   merge(newer: Answer): void {
     if (this.changed() || this.draftSummaries.has(newer.summary())) return;
     this.copyFrom(newer);
@@ -147,7 +144,7 @@ export class Answer {
     this.remarkShown.set(other.remarkShown());
   }
 
-  /** Like `currentFinding`, but returns the finding of a scored answer even if the answer passes. */
+  /** Scored answers send their finding even if they pass. */
   private findingToSend(): Finding | undefined {
     return this.getsScore() ? this.finding() : this.currentFinding();
   }

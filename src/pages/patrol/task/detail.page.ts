@@ -27,7 +27,7 @@ import { TaskFacts } from './task-facts.component';
 import type { Group } from './task-kind';
 import { TaskService } from './task.service';
 
-/** A patrol task of any kind, which its members answer here. */
+/** Page on which members answer a patrol task. */
 @Component({
   selector: 'app-patrol-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -49,7 +49,7 @@ export class PatrolDetailPage {
     () => this.id(),
     (id) => this.tasks.read(id),
   );
-  /** Loaded after `facts`, which are shown first because a task with many devices takes long to load. */
+  /** Loaded after `facts`, because a task with many devices takes long. */
   protected readonly task = loaded(
     () => this.facts.data(),
     (facts) => this.open(facts),
@@ -65,7 +65,7 @@ export class PatrolDetailPage {
   );
   protected readonly choosingMembers = signal(false);
   private readonly chosenMembers = signal<PersonSelection | undefined>(undefined);
-  /** The stored members, or the leader with the members that the user has just chosen. */
+  /** The stored members or, after a choice, the leader and the chosen ones. */
   protected readonly shownMembers = computed<readonly PatrolMember[]>(() => {
     const [chosen, members] = [this.chosenMembers(), this.members()];
     if (!chosen) return members;
@@ -75,10 +75,7 @@ export class PatrolDetailPage {
     ];
   });
   protected readonly savingMembers = computed(() => this.saveMembers.busy() || this.saveDraftAndMembers.busy());
-  /**
-   * Whether the user is a member of the task. Already false while the user's removal is being saved, because further
-   * input would be lost.
-   */
+  /** Whether the user is a member. False while the user's removal is being saved, because new input would be lost. */
   private readonly isMember = computed(() => {
     const choosing = this.choosingMembers() && !this.savingMembers();
     return this.isIn(this.members()) && (choosing || this.isIn(this.shownMembers()));
@@ -100,7 +97,7 @@ export class PatrolDetailPage {
     },
   };
   private readonly saveMembers = action(() => this.changeMembers(), {
-    // With a cover, the action would wait for pending uploads, which don't concern the members.
+    // A cover would wait for uploads, which don't concern the members.
     cover: null,
     ...this.afterSavingMembers,
   });
@@ -152,10 +149,7 @@ export class PatrolDetailPage {
     if (chosen) this.chosenMembers.set(toSelection(chosen));
   }
 
-  /**
-   * Saves the chosen members. Users who remove themselves can only read the task afterwards. If they have unsaved
-   * input, they are first asked whether to save it.
-   */
+  /** Users who remove themselves can then only read the task, so they are first asked whether to save their input. */
   protected async saveChosen(): Promise<void> {
     if (!this.chosenMembers()?.ids.length) return this.stopChoosing();
     const open = this.task.data();
@@ -214,7 +208,7 @@ export class PatrolDetailPage {
     return reply;
   }
 
-  /** Takes over newer answers of other members, keeps the user's input, and finds out whether the task is closed. */
+  /** Loads other members' newer answers and whether the task is closed. Keeps the user's input. */
   private async refreshTask(): Promise<void> {
     const task = this.task.data()!;
     if (task.closedReason()) return;
@@ -236,7 +230,7 @@ export class PatrolDetailPage {
 
   private async changeMembers(): Promise<Reply<unknown>> {
     const reply = await this.tasks.changeMembers(this.id(), this.chosenMembers()!.ids);
-    // After a refusal, the old members are shown again. After a lost reply, the new members may be stored.
+    // After a lost reply, the new members may be stored, so they stay visible.
     if (!reply.ok && reply.refused) {
       this.stopChoosing();
       void this.readMembers();

@@ -73,7 +73,7 @@ export class PatrolDeviceListPage {
     if (!code) return;
     const former = this.profile.currentRet();
     const found = await this.qrcode.checkQrcode(code);
-    // `checkQrcode` switches to the school of the code, but the task belongs to the former school.
+    // `checkQrcode` switches to the code's school. The task may be in another.
     this.profile.switchRelation(former);
     if (!found) return;
     if (!('equipment' in found)) return this.util.ionAlert('无效的设备二维码');

@@ -8,7 +8,7 @@ import type { Answer } from './answer';
 import { editing } from './editing';
 import type { OpenTask } from './open-task';
 
-/** Form to report a fault of a device whose code was scanned. */
+/** Form for a fault of a scanned device. */
 @Component({
   selector: 'app-patrol-device-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -5,10 +5,7 @@ import { Page } from '../../../core/navigation/page';
 import type { Answer } from './answer';
 import type { OpenTask } from './open-task';
 
-/**
- * Lets a page edit copies of answers. `save` writes the copies back to the answers and closes the page; leaving the
- * page without saving discards them.
- */
+/** Lets a page edit copies of answers. `save` writes them back and closes the page. */
 export function editing(
   task: () => OpenTask | undefined,
   answers: () => readonly Answer[],

@@ -78,7 +78,7 @@ export class PatrolItemsPage {
     },
   );
 
-  /** The groups of the task with the editable copies of their answers. Groups without copies are left out. */
+  /** The groups with the editable copies of their answers. Leaves out empty groups. */
   protected readonly groups = computed<Group[]>(() => {
     const copies = new Map(this.edit.copies().map((copy) => [copy.subject, copy]));
     return (this.task()?.groups ?? []).flatMap((group) => {

@@ -19,11 +19,11 @@ export const PROBLEM_FORM: FindingForm = {
   area: true,
 };
 
-/** The state of an opened task, which all of its pages share. */
+/** An opened task. All its pages share this object. */
 export class OpenTask {
   readonly kind: TaskKind;
   readonly answers: readonly Answer[];
-  /** Whether the user can enter answers. A task that was closed meanwhile stays editable, so that leaving it asks first. */
+  /** Whether the user can enter answers. Stays true if the task is closed meanwhile, so that leaving still asks. */
   readonly editable = computed(() => this.facts.state === 'NEW' && !this.submitted() && this.isMember());
   readonly failures = computed(() => this.answers.filter((answer) => answer.fails()));
 
@@ -33,9 +33,9 @@ export class OpenTask {
   readonly suggestion = signal('');
   /** The content of the last submission if its reply is pending or lost. */
   unconfirmedSubmission?: ReturnType<OpenTask['content']>;
-  /** Whether the user has submitted the task. `facts` still contains the former state. */
+  /** Whether the user has submitted the task. `facts` then still has the old state. */
   readonly submitted = signal(false);
-  /** Why the user's input can't be sent any more, or "". Effects also run if the same reason is set again. */
+  /** Why the input can't be sent any more, or "". Setting the same reason again also triggers effects. */
   readonly closedReason = signal('', { equal: () => false });
 
   constructor(
@@ -50,7 +50,7 @@ export class OpenTask {
     this.answers = groups.flatMap(({ answers }) => answers);
   }
 
-  /** Takes over newer answers of other members, unless the user has changed the same answers. */
+  /** Replaces answers that the user hasn't changed with newer stored ones. */
   merge(newer: readonly Group[]): void {
     for (const [own, stored] of this.pairWith(newer)) if (stored) own.merge(stored);
   }
@@ -71,8 +71,8 @@ export class OpenTask {
   }
 
   /**
-   * Whether the submission whose reply was lost has closed the task. Compares its answers with those of the service,
-   * except answers that lack a score, because the service may store a score for them.
+   * Whether the unconfirmed submission has closed the task: the stored answers are then the same. Skips answers without
+   * a score, for which the service may store one.
    */
   isClosedBySubmission(facts: PatrolTask, stored: readonly Group[]): boolean {
     const { unconfirmedSubmission: sent } = this;
@@ -83,7 +83,7 @@ export class OpenTask {
     });
   }
 
-  /** Pairs each answer with the stored answer about the same subject, or with undefined. */
+  /** Pairs each answer with the stored one about the same subject, if any. */
   private pairWith(stored: readonly Group[]) {
     return this.groups.flatMap(({ id, answers }) => {
       const storedAnswers = stored.find((group) => group.id === id)?.answers;
@@ -126,7 +126,7 @@ export class OpenTask {
     return this.hasExtras() || this.answers.some((answer) => answer.changed());
   }
 
-  /** Moves `newProblem` to `problems`. Returns false if `newProblem` is incomplete or undefined. */
+  /** Moves `newProblem` to `problems`. Returns false if it is incomplete or missing. */
   addProblem(): boolean {
     const finding = this.newProblem();
     if (!finding || missingInput(finding, PROBLEM_FORM)) return false;

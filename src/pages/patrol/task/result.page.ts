@@ -19,7 +19,7 @@ import { TaskService } from './task.service';
 interface Line {
   name: string;
   value: string;
-  /** The page that a tap opens: the failed answers (`View`) or the passed ones (`Passed`). */
+  /** What a tap opens: the failed answers (`View`) or the passed ones. */
   opens?: 'View' | 'Passed';
 }
 
@@ -125,7 +125,7 @@ export class PatrolResultPage {
           { name: '评分项：', value: `${all}项` },
           { name: '不通过项：', value: `${failed} 项`, opens: failedPage },
           { name: '巡查总分：', value: `${sum(answers, ({ subject }) => subject.fullScore!)}` },
-          // An answer without a score counts as the full score.
+          // A missing score counts as the full score.
           {
             name: '巡查得分：',
             value: `${sum(answers, ({ subject, point }) => {

@@ -4,7 +4,7 @@ import { ScoreField } from '../../../components/finding/score-field.component';
 import type { Answer } from './answer';
 import type { OpenTask } from './open-task';
 
-/** An answer with its score, and with its finding if the score is below the full score. */
+/** An answer with its score and, if that isn't full, its finding. */
 @Component({
   selector: 'app-risk-item',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -41,8 +41,7 @@ export class RiskItem {
   readonly scored = output();
 
   constructor() {
-    // `app-finding` scrolls into view by itself, but is only rendered for failed answers. For other answers, this
-    // component scrolls into view.
+    // Failed answers have an `app-finding`, which scrolls into view itself. For others, this component does.
     scrollOnRequest(() => (this.answer().fails() ? undefined : this.answer().finding()));
   }
 }

@@ -10,7 +10,7 @@ const COVER_MS = 300;
 
 const isUnscored = ({ point }: Answer) => Number.isNaN(parseScore(point()));
 
-/** Shows the answers of a risk assessment one at a time, beginning with the first without a score. */
+/** Steps through the answers of a risk assessment, from the first without a score. */
 export function steps(task: () => OpenTask | undefined) {
   const util = inject(UtilService);
   const answers = () => task()?.answers ?? [];
@@ -58,7 +58,7 @@ export function steps(task: () => OpenTask | undefined) {
       if (answer && parseScore(answer.point()) === answer.subject.fullScore) next();
     },
     show,
-    /** Shows an incomplete answer of an indicator, or the first answer if all are complete. */
+    /** Shows an incomplete answer of the indicator, or else its first. */
     goTo({ answers }: Group): void {
       const form = task()!.kind.finding;
       const answer = answers.find(isUnscored) ?? answers.find((one) => one.missingInput(form)) ?? answers[0];

@@ -46,9 +46,9 @@ import { taskTime, transText, type PatrolMember, type PatrolTask } from '../patr
 export class TaskFacts {
   readonly task = input.required<PatrolTask>();
   readonly members = input.required<readonly PatrolMember[]>();
-  /** Whether only the name and the state are visible until the user unfolds the rest. */
+  /** Whether to show only the name and state at first. */
   readonly folded = input(false);
-  /** Whether the members can be changed: a tap on them emits `choose`. */
+  /** Whether a tap on the members emits `choose`. */
   readonly choosing = input(false);
   readonly choose = output();
 

@@ -55,7 +55,7 @@ describe('patrol answers', () => {
     ]);
   });
 
-  it('remarks on passed devices are sent in a draft, and only failed devices in the submission', async () => {
+  it('a draft contains the remarks on passed devices, a submission only failed devices', async () => {
     const device = [{ id: 'e', name: '灭火器', areaId: '7', areaName: '门卫室', groupName: '' }];
     const { kind, groups } = await open({ patrolType: 'DEVICE', device }, [
       { id: 1, itemId: 11, code: 'MH-1', passed: false, repairText: text('没压力') },
@@ -79,7 +79,7 @@ describe('patrol answers', () => {
     expect(groups.ok && groups.data?.map(({ answers }) => answers.length)).toEqual(counts);
   });
 
-  it('a draft and a submission contain all answers about risks, as one JSON text for each indicator', async () => {
+  it('drafts and submissions contain all risk answers, as JSON text for each indicator', async () => {
     const item = { id: 1, name: '制度', accident: 'x', score: 5, level: 'y', measure: null };
     const finding = { description: '缺', images: [A, { url: B }], areaId: '[{"id":"7","name":"操场"}]' };
     const { kind, groups } = await open({ patrolType: 'SECURITY' }, [
@@ -109,14 +109,14 @@ describe('patrol answers', () => {
     const [door, window, power] = task.answers;
     power!.judge(false);
     power!.finding()!.text.set('插座松动');
-    // An open remark field without any input doesn't count as a change.
+    // An empty remark isn't a change.
     door!.showRemark(true);
     const newer = areaRows(text('玻璃碎')).map((area) => ({ ...area, passed: false }));
     task.merge((await open({ patrolType: 'AREA' }, newer)).groups);
     expect([door!.fails(), window!.finding()?.text(), power!.finding()?.text()]).toEqual([true, '玻璃碎', '插座松动']);
   });
 
-  it('a reverted answer isn’t replaced by its stored draft, but by another member’s newer answer', async () => {
+  it('after a revert, the user’s own draft is ignored, but not another member’s answer', async () => {
     const task = await open({ patrolType: 'AREA' }, areaRows());
     const window = task.answers[1]!;
     window.judge(false);

@@ -21,7 +21,7 @@ import {
 } from '../patrol';
 import { Answer, type AnswerContent, type Subject } from './answer';
 
-/** Answers about the same area, the same kind of device in an area, or the same second-level indicator. */
+/** The answers about one area, one kind of device in an area, or one second-level indicator. */
 export interface Group {
   id: string;
   name: string;
@@ -29,13 +29,13 @@ export interface Group {
   areaId?: string;
   /** Only set for devices. */
   areaName?: string;
-  /** The area, kind and number of the devices, such as "门卫室-灭火器( 3 )". Only set for devices. */
+  /** Such as "门卫室-灭火器( 3 )". Only set for devices. */
   label?: string;
-  /** Only set if another group has the same device and area names. */
+  /** Set if another group has the same `name` and `areaName`. */
   parentArea: WritableSignal<string>;
   parentIndicator?: { id: string; name: string };
   answers: readonly Answer[];
-  /** Whether the group is an area without items, with a single answer. */
+  /** Whether the group is an area without items. */
   isWholeArea?: boolean;
   folded: WritableSignal<boolean>;
 }
@@ -47,12 +47,10 @@ export function groupByIndicator(groups: readonly Group[], folded: boolean) {
   });
 }
 
-/** Requests the areas or indicators of a task, or the devices ("item") of the group with this id. */
+/** Requests the areas or indicators of a task or, with "item", the devices of group `id`. */
 export type Ask = <T>(what: 'area' | 'security' | 'item', id?: string) => Promise<Reply<T[] | null>>;
 
-/**
- * The differences between patrols of areas, of devices and of risks. Risks get a score; areas and devices pass or fail.
- */
+/** The differences between patrols of areas, devices and risks. Only risks get a score. */
 export interface TaskKind {
   /** The prefix of page names such as `PatrolAreaCheckPage`. `PatrolResult` stands for risks. */
   page: 'PatrolArea' | 'PatrolDevice' | 'PatrolResult';
@@ -60,10 +58,10 @@ export interface TaskKind {
   remark: FindingForm;
   /** Reads the groups of a task. `data` is undefined if the service sends no list. */
   load(ask: Ask, task: PatrolTask): Promise<Reply<Group[] | undefined>>;
-  /** The name of the list of answers in requests. */
+  /** The request field that contains the answers. */
   answersField: 'areaList' | 'deviceList' | 'securityList';
   draftAnswers(groups: readonly Group[]): RecordData[];
-  /** Returns answers to save as a draft first, because submissions don't contain remarks on passed answers. */
+  /** Returns the draft to save before submitting: submissions lack the remarks on passed answers. */
   answersToSaveFirst(groups: readonly Group[]): RecordData[];
   submittedAnswers(groups: readonly Group[], contactPhone: string): RecordData[];
   /** The apps whose records a submission may change. */
@@ -114,7 +112,7 @@ function readVerdict(passed: boolean, text: unknown): AnswerContent {
   return { passed, point: '', finding: passed ? { ...finding, voice: undefined } : finding };
 }
 
-/** Returns the finding or remark of an answer with the field names of the service. */
+/** Returns the finding or remark with the service's field names. */
 function findingFields(answer: Answer) {
   const { text = '', images = [], voice, area } = answer.content().finding;
   return { description: text, images, audio: voice?.url ?? '', audioLength: voice?.duration ?? '', area };
@@ -185,7 +183,7 @@ const DEVICE: TaskKind = {
         });
         return createGroup({ id, name, areaId, areaName, label: groupName || '无', answers });
       },
-      // The user waits for all lists, so the limit is higher than usual. After a failure, no more lists are needed.
+      // The user waits for all lists, so many load at once. After a failure, no more are needed.
       { atOnce: 24, wanted: () => !failed },
     );
     return failed ?? { ok: true, data: allListsMissing ? undefined : groups };

@@ -29,9 +29,8 @@ export class TaskService {
   }
 
   /**
-   * Reads the groups of a task with their stored answers. Stops when `wanted` returns false. Fails if the service sends
-   * no list for a group of devices that had answers in `previous`, because a draft could then overwrite newer answers
-   * of other members.
+   * Reads the groups with their stored answers, until `wanted` returns false. Fails if a list that had answers in
+   * `previous` is missing: a draft could then overwrite newer answers of other members.
    */
   async groups(task: PatrolTask, wanted = () => true, previous: readonly Group[] = []): Promise<Reply<Group[]>> {
     const ask: Ask = async <T>(what: string, id = task.id) => {
@@ -43,11 +42,11 @@ export class TaskService {
     };
     const reply = await kindOf(task).load(ask, task);
     if (!reply.ok) return reply;
-    // Fails if all lists are missing. Otherwise, the task would seem to be empty, and the user could submit it.
+    // Without any list, the task would seem empty, and the user could submit it.
     return reply.data ? { ok: true, data: reply.data } : UNREADABLE;
   }
 
-  /** Sets `parentArea` for groups with the same device and area names, so that the user can tell them apart. */
+  /** Sets `parentArea` for groups with the same device and area names. */
   async tellApart(groups: readonly Group[]): Promise<void> {
     const devices = groups.filter(({ areaId }) => areaId);
     const alike = [...groupBy(devices, ({ name, areaName }) => `${name} ${areaName}`).values()].filter(
@@ -60,9 +59,8 @@ export class TaskService {
   }
 
   /**
-   * Takes over newer answers of other members and then calls `send`, which would otherwise overwrite these answers.
-   * Sends nothing if the task is closed. Returns a success if the task was closed by the user's own submission, and the
-   * user has changed nothing since then.
+   * First takes over newer answers of other members, so that `send` doesn't overwrite them. Sends nothing if the task
+   * is closed. Returns a success if the user's own submission closed it and the form is unchanged.
    */
   async send(task: OpenTask, send: Send): ReturnType<Send> {
     const [facts, stored] = await Promise.all([
@@ -96,7 +94,7 @@ export class TaskService {
     return this.post(facts.id, 'temp/save', { [kind.answersField]: answers });
   }
 
-  /** Closes the task. The service creates dangers and repairs from the failed answers, and dangers from `problems`. */
+  /** Closes the task. The service turns failed answers and `problems` into dangers and repairs. */
   async submit(task: OpenTask, contactPhone: string): Promise<Reply<unknown>> {
     const { facts, kind, groups, problems } = task;
     task.unconfirmedSubmission = task.content();
@@ -121,11 +119,10 @@ export class TaskService {
     return reply;
   }
 
-  /** Repeats the request if its reply is lost. Some tasks need hundreds of requests, which must all succeed. */
+  /** Retries after a lost reply: some tasks need hundreds of requests, and all must succeed. */
   private async ask<T>(id: string, step: string, body?: null, retries = MAX_RETRIES): Promise<Reply<T>> {
     const reply = await this.post<T>(id, step, body);
     if (reply.ok || reply.refused || !retries) return reply;
-    // After a second lost reply, the connection is probably interrupted.
     if (retries < MAX_RETRIES) await new Promise((resolve) => setTimeout(resolve, RETRY_DELAY_MS));
     return this.ask(id, step, body, retries - 1);
   }
@@ -136,7 +133,7 @@ export class TaskService {
   }
 }
 
-/** Returns pairs of an area's id and the name of its parent area. */
+/** Returns each area's id with the name of its parent. */
 function parentNames(areas: readonly AreaNode[], parent = ''): [string, string][] {
   return areas.flatMap(({ id, data, children }) => [[id, parent], ...parentNames(children, data.name)]);
 }
