@@ -13,8 +13,8 @@ beforeEach(() => void (folder = mkdtempSync(join(tmpdir(), 'phone-'))));
 afterEach(() => rmSync(folder, { recursive: true }));
 
 /**
- * Creates a native project from Capacitor's template, adds `added` before the text `before` in a file, and runs
- * `phone.ts` twice. Returns the root element of the file.
+ * Runs `phone.ts` twice on a new project, with `added` inserted before the text `before` in a file. Returns the root
+ * element of the file.
  */
 function syncTwice(platform: string, template: string, file: string, [before, added]: [string, string]): Element {
   mkdirSync(join(folder, platform));

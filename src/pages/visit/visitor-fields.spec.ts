@@ -10,7 +10,7 @@ const VISITOR = {
   followNumber: 100,
   reason: '送伞',
 };
-/** Returns a time in UTC+8 as date pickers store it: written as if it were UTC. */
+/** Date pickers store local times as if they were UTC. */
 const at = (time: string) => `2027-03-02T${time}:00.000Z`;
 
 function problemOf(visitor: object, time = at('10:05')): string | undefined {
