@@ -37,7 +37,7 @@ function linesWith(text: string, file: string): number {
   return lines.filter((line) => line.includes(text)).length;
 }
 
-test('adds permissions, access to other apps and a plugin to the Android project once, and keeps existing entries', () => {
+test('adds each entry to the Android project once, and keeps existing entries', () => {
   const added = `<!-- <uses-permission android:name="android.permission.RECORD_AUDIO"/> -->
     <uses-permission android:name="android.permission.READ_EXTERNAL_STORAGE" android:maxSdkVersion="32"/>
     <queries><package android:name="app.school"/></queries>`;
@@ -57,7 +57,7 @@ test('adds permissions, access to other apps and a plugin to the Android project
   }
 });
 
-test('adds permission texts, a frame check and an opaque icon to the iOS project, and keeps existing entries', () => {
+test('adds the app’s settings to the iOS project, and keeps existing entries', () => {
   const added = '<key>NSAppTransportSecurity</key><dict><key>NSExceptionDomains</key><dict/></dict>';
   const list = syncTwice('ios', 'ios-spm-template', 'App/App/Info.plist', ['<key>CFBundleName', added]);
   const entries = [...list.querySelectorAll('key')].map((key) => [key.textContent, key.nextElementSibling!.outerHTML]);

@@ -36,7 +36,7 @@ test.each([
   [{ reason: '' }, '请输入来访事由'],
 ])('a visitor with %j gets the message %s', (visitor, problem) => expect(problemOf(visitor)).toBe(problem));
 
-test('a repeated order needs a new time, at least four minutes ahead (the message says five)', () => {
+test('a repeated order needs a new time, at least four minutes ahead', () => {
   const late = '到访时间有误，最早预约5分钟后到访';
   expect(problemOf({}, '')).toBe('请选择到访时间');
   expect(problemOf({}, at('10:04'))).toBe(late);
