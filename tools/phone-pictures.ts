@@ -4,7 +4,7 @@ import { basename } from 'node:path';
 import { crc32, deflateSync } from 'node:zlib';
 import { Resvg, initWasm } from '@resvg/resvg-wasm';
 
-/** The square part of the drawing that a picture shows, by the start of its file name: [from, to] on both axes. */
+/** Which part of the drawing a picture shows, by the start of its file name: [from, to] on both axes. */
 const SECTIONS = {
   // Android shows only the middle of this picture.
   ic_launcher_foreground: [0, 108],
@@ -29,15 +29,15 @@ export async function drawPictures(folder: string): Promise<void> {
   }
 }
 
-/** Encodes a picture without an alpha channel, because Apple refuses icons that have one. */
+/** Without an alpha channel, because Apple refuses icons with one. */
 function toPng({ width, height, pixels }: { width: number; height: number; pixels: Uint8Array }): Buffer {
   const rows = Buffer.alloc(height * (1 + width * 3));
   for (let from = 0, to = 0; from < pixels.length; from += 4) {
-    // Each row starts with the number of a filter. 0 means no filter.
+    // Each row starts with a 0, which means no filter.
     if (from % (width * 4) === 0) to++;
     for (let channel = 0; channel < 3; channel++) rows[to++] = pixels[from + channel]!;
   }
-  // 8 bits per channel; red, green and blue; the default compression, filters and order of rows.
+  // 8 bits per channel, RGB, and three defaults.
   const format = [8, 2, 0, 0, 0];
   return Buffer.concat([
     Buffer.from('\x89PNG\r\n\x1a\n', 'latin1'),

@@ -13,8 +13,8 @@ beforeEach(() => void (folder = mkdtempSync(join(tmpdir(), 'phone-'))));
 afterEach(() => rmSync(folder, { recursive: true }));
 
 /**
- * Creates a native project from Capacitor's template, adds `added` before the text `before` in a file, and runs
- * `phone.ts` twice. Returns the root element of the file.
+ * Runs `phone.ts` twice on a new project, with `added` inserted before the text `before` in a file. Returns the root
+ * element of the file.
  */
 function syncTwice(platform: string, template: string, file: string, [before, added]: [string, string]): Element {
   mkdirSync(join(folder, platform));
@@ -37,7 +37,7 @@ function linesWith(text: string, file: string): number {
   return lines.filter((line) => line.includes(text)).length;
 }
 
-test('adds permissions, access to other apps and a plugin to the Android project once, and keeps existing entries', () => {
+test('adds each entry to the Android project once, and keeps existing entries', () => {
   const added = `<!-- <uses-permission android:name="android.permission.RECORD_AUDIO"/> -->
     <uses-permission android:name="android.permission.READ_EXTERNAL_STORAGE" android:maxSdkVersion="32"/>
     <queries><package android:name="app.school"/></queries>`;
@@ -57,7 +57,7 @@ test('adds permissions, access to other apps and a plugin to the Android project
   }
 });
 
-test('adds permission texts, a frame check and an opaque icon to the iOS project, and keeps existing entries', () => {
+test('adds the app’s settings to the iOS project, and keeps existing entries', () => {
   const added = '<key>NSAppTransportSecurity</key><dict><key>NSExceptionDomains</key><dict/></dict>';
   const list = syncTwice('ios', 'ios-spm-template', 'App/App/Info.plist', ['<key>CFBundleName', added]);
   const entries = [...list.querySelectorAll('key')].map((key) => [key.textContent, key.nextElementSibling!.outerHTML]);

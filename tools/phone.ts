@@ -1,5 +1,5 @@
-// Adds the app's settings and pictures to the native projects, and keeps all other settings. Capacitor runs this script
-// after each `cap add` and `cap sync` of a platform.
+// Adds the app's settings and pictures to the native projects, and keeps other settings. Capacitor runs this after
+// `cap add` and `cap sync`.
 import { existsSync, globSync, readFileSync, writeFileSync } from 'node:fs';
 import { JSDOM } from 'jsdom';
 import { drawPictures } from './phone-pictures.ts';
@@ -9,7 +9,7 @@ const PERMISSIONS = [
   'ACCESS_NETWORK_STATE',
   'ACCESS_LOCAL_NETWORK',
   'RECORD_AUDIO',
-  // Capacitor lets a web page use the microphone only with both audio permissions.
+  // Capacitor's web view also needs this for the microphone.
   'MODIFY_AUDIO_SETTINGS',
   'POST_NOTIFICATIONS',
   'REQUEST_INSTALL_PACKAGES',
@@ -23,8 +23,7 @@ const LAUNCHABLE_APPS = `<intent>
         </intent>`;
 
 /**
- * A plugin that only declares a permission, so that Capacitor can ask the user for it. Android versions before 17 (SDK
- * 37) don't know the permission and never grant it, so the plugin isn't registered there.
+ * Through this plugin, Capacitor can ask for the permission. Android versions before 17 (SDK 37) would never grant it.
  */
 const LOCAL_NETWORK = `
     {
@@ -44,7 +43,7 @@ const LOCAL_NETWORK = `
 const APPLICATION = {
   // Without this, Android 10 refuses to store downloads.
   requestLegacyExternalStorage: 'true',
-  // A backup would restore the stored tokens without their key, which never leaves the phone.
+  // A restored backup would contain the stored tokens, but not their key.
   allowBackup: 'false',
   dataExtractionRules: '@xml/data_extraction_rules',
 };
@@ -78,7 +77,7 @@ const IPHONE_TEXTS = {
   NSLocalNetworkUsageDescription: '用于连接学校的广播服务器',
 };
 
-/** The APIs for which Apple demands a reason, each with Apple's code for the reason why the plugins use it. */
+/** The APIs for which Apple demands a reason, with the code of the plugins' reason. */
 const PRIVACY = {
   NSPrivacyAccessedAPICategoryUserDefaults: 'CA92.1',
   NSPrivacyAccessedAPICategoryFileTimestamp: 'C617.1',
@@ -121,7 +120,7 @@ if (platform === 'android') {
     for (const name of PERMISSIONS) {
       findOrAdd(manifest, `uses-permission[*|name="${name}"]`, `<uses-permission android:name="${name}"/>`);
     }
-    // Without this, Android hides all other apps, so the app can't open them.
+    // Without this, the app can't find and open other apps.
     const queries = findOrAdd(manifest, 'queries', '<queries></queries>');
     findOrAdd(queries, 'category[*|name="android.intent.category.LAUNCHER"]', LAUNCHABLE_APPS);
     const application = find(manifest, 'application');
@@ -136,7 +135,7 @@ if (platform === 'android') {
   );
   writeFileSync(`${main}/res/xml/data_extraction_rules.xml`, DATA_EXTRACTION_RULES);
   edit(`${main}/res/values/styles.xml`, (styles) => {
-    // The app has no dark mode, and the dark text in the status bar needs a light background on every phone.
+    // The dark text in the status bar needs a light background, even on phones in dark mode.
     find(styles, '[name="AppTheme.NoActionBar"]').setAttribute('parent', 'Theme.AppCompat.Light.NoActionBar');
     const start = find(styles, '[name="AppTheme.NoActionBarLaunch"]');
     // Capacitor's background picture would be stretched to the shape of the screen.
@@ -155,7 +154,7 @@ if (platform === 'ios') {
     // The broadcast servers in schools use plain HTTP.
     const transport = valueOf(entries, 'NSAppTransportSecurity', 'dict');
     valueOf(transport, 'NSAllowsArbitraryLoads', 'true');
-    // The app checks whether the device has a dialler. iOS answers only for the schemes in this list.
+    // Lets the app check whether the device has a dialler.
     const schemes = valueOf(entries, 'LSApplicationQueriesSchemes', 'array');
     const known = [...schemes.children].some(({ textContent }) => textContent === 'tel');
     if (!known) schemes.insertAdjacentHTML('beforeend', '<string>tel</string>');
@@ -217,7 +216,7 @@ function findOrAdd(parent: Element, selector: string, xml: string): Element {
   return find(parent, selector);
 }
 
-/** Returns the value of a key in a property list, or adds both. The value is the next sibling of its key. */
+/** Returns the value after a key in a property list. Adds both if they are missing. */
 function valueOf(entries: Element, key: string, type: string): Element {
   const keyOf = () => [...entries.children].find((one) => one.tagName === 'key' && one.textContent === key);
   if (!keyOf()) entries.insertAdjacentHTML('beforeend', `    <key>${key}</key><${type}></${type}>\n`);

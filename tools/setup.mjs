@@ -1,5 +1,4 @@
-// Installs packages and creates `deployment.json` if needed. Runs before `npm start` and `npm test`, also on versions
-// of Node that can't run TypeScript.
+// Prepares `npm start` and `npm test`. In JavaScript, because older versions of Node can't run TypeScript.
 import { execSync } from 'node:child_process';
 import { copyFileSync, existsSync, readFileSync } from 'node:fs';
 
@@ -18,7 +17,7 @@ if (!installed) {
 
 if (!existsSync('deployment.json')) copyFileSync('deployment.sample.json', 'deployment.json');
 
-// On x64 Linux, the packages include Node itself, and npm uses that version for `start.ts` and `test.ts`.
+// On x64 Linux, the packages include Node. Other systems need Node 24.
 if (!existsSync('node_modules/.bin/node') && parseInt(process.versions.node) < 24) {
   console.error('The project brings no Node for this system: please install Node 24.');
   process.exit(1);

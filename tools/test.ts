@@ -1,5 +1,4 @@
-// `npm test`: runs all checks of the project. Prints a line for each, and the output of those that failed or were
-// flaky.
+// `npm test`: runs all checks. Prints a line for each, and the output if it failed or was flaky.
 import { spawn } from 'node:child_process';
 import { existsSync } from 'node:fs';
 import { findBrowser } from './browser.ts';
@@ -19,7 +18,7 @@ async function check(name: string, command: string, env: Record<string, string> 
   return passed;
 }
 
-/** Installs a browser if there is none, on Debian and as root. Returns whether there is one. */
+/** Installs a missing browser on Debian, if run as root. Returns whether there is one. */
 async function provideBrowser(): Promise<boolean> {
   if (!findBrowser() && process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
     const install = 'apt-get install -qy --no-install-recommends chromium-headless-shell fonts-noto-cjk';
@@ -39,8 +38,7 @@ const [browser, built] = await Promise.all([
   check('unit tests of the gateway and the tools', 'vitest run gateway tools'),
 ]);
 if (browser && built) {
-  // Repeats a failed journey once, because a simulated tap can come a few milliseconds too early. If the journey then
-  // passes, the output lists it as flaky.
+  // A simulated tap can come too early, so a failed journey runs again. If it then passes, it counts as flaky.
   await check('journeys', 'playwright test --retries=1 --reporter=dot');
 } else {
   if (!browser) console.log('The journeys need a browser: install Chromium, or name one in CHROME_BIN.');

@@ -1,4 +1,4 @@
-// Adds the names and parameters of all pages to the type `Pages`, because unit tests import no pages.
+// Fills the type `Pages`, because unit tests import no pages.
 import type {} from '../app/pages';
 
 /** Browser APIs that Ionic needs and jsdom lacks. */

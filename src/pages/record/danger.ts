@@ -15,7 +15,7 @@ import type { RecordKind } from './record-kind';
 
 const place = areas('areaIds', '隐患区域', '请选择所在区域');
 
-/** Hidden dangers: hazards on the school's grounds or around them. */
+/** Dangers on the school's grounds or nearby. */
 export const DANGER: RecordKind = {
   ...WITH_ACCEPTANCE,
   id: 'danger',

@@ -1,7 +1,7 @@
 import { DestroyRef, Directive, inject, input, output, signal } from '@angular/core';
 import { NOT_SENT, Page } from '../../core/navigation/page';
 
-/** Combines taps in quick succession into one event, emitted when no further tap has followed for `debounceTime`. */
+/** Emits one event for several quick taps, `debounceTime` after the last one. */
 @Directive({
   selector: '[DebounceClick]',
   host: { '(click)': 'clicked($event)', '[attr.aria-busy]': 'waiting() || null' },
@@ -10,7 +10,7 @@ export class DebounceClickDirective {
   /** In milliseconds. */
   readonly debounceTime = input(1000);
   readonly debounceClick = output<Event>();
-  /** Whether the directive waits for further taps. The button then looks busy, to show the tap's effect. */
+  /** Whether a tap still waits. The button then looks busy, so that users see that the tap worked. */
   protected readonly waiting = signal(false);
   private readonly page = inject(Page, { optional: true });
   private timer?: ReturnType<typeof setTimeout>;

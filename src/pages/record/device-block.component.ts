@@ -6,7 +6,7 @@ import { LoadStateComponent } from '../../components/load-state.component';
 import { loaded } from '../../components/loaded';
 import { EquipmentService } from '../../core/school/equipment.service';
 
-/** A section that unfolds to show the procurement data of a kind of device and the repairs of one unit. */
+/** Unfolds to show data about a kind of device, and the repairs of one unit. */
 @Component({
   selector: 'app-device-block',
   changeDetection: ChangeDetectionStrategy.OnPush,

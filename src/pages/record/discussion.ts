@@ -32,7 +32,7 @@ export function discussionOf(
 
 function toComment({ id, data, children = [] }: CommentNode): Comment {
   const { createBy, creator, comment: text, createTime: time } = data;
-  // All replies below a comment are shown on one level.
+  // Replies to replies are shown on the same level.
   const replies = children.map(toComment).flatMap((reply) => [reply, ...reply.replies]);
   return { id, createBy, name: creator?.name ?? '', text, time, replies };
 }

@@ -85,8 +85,8 @@ export class DisputeHistoryPage {
 }
 
 /**
- * Returns the codes that describe a step: `recordState`, `processState` or both. The first code determines the title.
- * If a handler has returned the dispute, `recordState` can be "CREATED" or "PROCESSING", which is left out.
+ * Returns the codes of a step, the one for the title first. If a handler has returned the dispute, the states "CREATED"
+ * and "PROCESSING" don't count.
  */
 function codesOf({ recordState = '', processState }: RecordData): string[] {
   if (processState !== 'RETURN') return [recordState || processState];

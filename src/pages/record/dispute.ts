@@ -32,7 +32,7 @@ const ENDED_TABS: readonly Tab[] = [
   { label: '已撤销', states: ['CANCELED'] },
 ];
 
-/** Returns a label that tells the reporter whether a dispatcher has read the dispute. */
+/** The label for whether a dispatcher has read the dispute. */
 export const readStateLabel = ({ readState }: RecordData) => (readState ? '已查看' : '未查看');
 
 /** Disputes: conflicts between people at a school. */

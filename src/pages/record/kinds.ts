@@ -5,7 +5,6 @@ import { REPAIR } from './repair';
 
 const KINDS = { danger: DANGER, repair: REPAIR, dispute: DISPUTE };
 
-/** Returns the record kind for the `kind` parameter of a page. */
 export function kindOf(name: keyof typeof KINDS): RecordKind {
   return KINDS[name];
 }

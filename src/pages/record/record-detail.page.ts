@@ -24,10 +24,7 @@ import { STAGE_LABELS, bodyOf, lastStages, stageOf, stepOf } from './record-kind
 import { RecordService } from './record.service';
 import { Reported } from './reported.component';
 
-/**
- * A record with its completed stages and the form of the next stage. With `quick`, the page has the forms of all
- * remaining stages and submits them at once.
- */
+/** A record with the form of its next stage or, with `quick`, the forms of all remaining stages. */
 @Component({
   selector: 'app-record-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -62,7 +59,7 @@ export class RecordDetailPage {
     () => this.kind(),
     () => this.id(),
   );
-  /** Created again after each load of the record, so that the comments are loaded again, too. */
+  /** Changes with each load of the record, so that the comments reload, too. */
   protected readonly discussion = computed(() => {
     this.record.data();
     return discussionOf(this.api, this.kind(), this.id());
@@ -73,7 +70,7 @@ export class RecordDetailPage {
     ...this.kind().stages.map(({ name, label }) => label ?? STAGE_LABELS[name]),
     this.kind().texts.done,
   ]);
-  /** The index of the stage that the record waits for. */
+  /** The index of the next stage. */
   protected readonly reached = computed(() => {
     const record = this.record.data();
     return record ? stageOf(this.kind(), record) : 0;
@@ -90,7 +87,7 @@ export class RecordDetailPage {
     this.completedStages().map((stage) => stepOf(stage, this.record.data() ?? {})),
   );
 
-  /** The next stage, or with `quick` all remaining stages, even if the user can't submit them. */
+  /** With `quick`, all remaining stages. `mayAct` says whether the user can submit them. */
   protected readonly nextStages = computed(() => {
     const from = this.reached();
     return from ? this.kind().stages.slice(from, this.quick() ? undefined : from + 1) : [];
@@ -103,7 +100,7 @@ export class RecordDetailPage {
     if (!next.submitters) return this.mayDispatch();
     return record?.[next.submitters]?.split(',').includes(this.profile.currentRet()?.domainUserId) ?? false;
   });
-  /** The fields without a form on the page. `app-unsent-texts` shows texts entered before their form disappeared. */
+  /** For `app-unsent-texts`: the fields whose form isn't on the page. */
   protected readonly fieldsWithoutForm = computed(() => {
     const stagesWithForm = this.mayAct() ? this.nextStages() : [];
     return this.kind().stages.flatMap((stage) => (stagesWithForm.includes(stage) ? [] : stage.fields));

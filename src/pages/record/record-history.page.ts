@@ -10,7 +10,7 @@ import { kindOf } from './kinds';
 import { STEP_TITLES, reportLines, stageLines, type Stage } from './record-kind';
 import { RecordService } from './record.service';
 
-/** The history of a hidden danger or a repair. Disputes have `DisputeHistoryPage`. */
+/** The history of a danger or a repair. Disputes have `DisputeHistoryPage`. */
 @Component({
   selector: 'app-record-history-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -50,7 +50,7 @@ export class RecordHistoryPage {
     return stage ? stageLines(stage, step, true) : [];
   }
 
-  /** Returns the name of a step's stage. The state isn't sufficient, as returned records get an earlier state again. */
+  /** The state alone isn't enough, because returned records get an earlier state again. */
   private stageNameOf(step: RecordData): Stage['name'] | undefined {
     switch (step['state']) {
       case 'CREATED':

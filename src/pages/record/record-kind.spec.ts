@@ -9,7 +9,7 @@ const place = { id: 'a1', name: '一楼' };
 const unit = { id: 'u42', name: '饮水机', area: { id: 'a3', name: '三楼' } };
 const person = { ids: ['7', '15'], names: ['甲', '乙'] };
 
-/** The keys of `entered` are those of the fields. `start` contains preselected values. */
+/** `entered` contains values by field key, `start` preselected values. */
 function drafted(kind: typeof DANGER, entered: Record<string, unknown>, start = {}) {
   const draft = new Draft(() => ({ phone: '13800000002', ...start }));
   const fields: readonly Field[] = kind.stages.flatMap((stage) => stage.fields);
@@ -39,7 +39,7 @@ test.each([
   expect(draft.check(kind.stages.flatMap(({ fields, validationOrder = fields }) => validationOrder))).toBe(problem);
 });
 
-test('a danger report contains all entered values, with empty strings for cleared texts', () => {
+test('a danger report contains all entered values, even cleared texts', () => {
   vi.useFakeTimers({ now: new Date('2026-03-01T09:30:12.345+08:00') });
   const body = drafted(DANGER, { ...danger, contactPhone: '', suggestion: '' }, { area: place }).body();
   vi.useRealTimers();
@@ -64,7 +64,7 @@ test('a danger report contains all entered values, with empty strings for cleare
   });
 });
 
-test('the dispatch of a dispute contains no dispatch time, because the service sets this time', () => {
+test('the dispatch of a dispute is sent without a time, which the service sets', () => {
   vi.useFakeTimers({ now: new Date('2026-03-01T09:30:12.345+08:00') });
   const { draft } = drafted(DISPUTE, { handler: person, defuseSuggest: '先分开' });
   const body = bodyOf(DISPUTE.stages.slice(1, 2), draft);
@@ -90,7 +90,7 @@ test.each([
   expect(stageOf(DISPUTE, { state })).toBe(stage);
 });
 
-test('the area of a repair is that of the device, or the preselected area if the device has none', () => {
+test('a repair has the area of its device, or else the preselected area', () => {
   const { draft } = drafted(REPAIR, {}, { area: place });
   expect(draft.places(REPAIR.subject)).toEqual([place]);
   draft.of<unknown>(REPAIR.subject).set(unit);
@@ -106,7 +106,7 @@ test.each([
   ['ASSIGNED', { processState: 'PROCESSED', verifyState: 'UNPASSED' }, ['process', 'accept']],
   ['RESOLVED', { processState: 'PROCESSED' }, ['process']],
   ['CANCELED', { processState: 'RETURN' }, []],
-])('a danger in the state %s with the results %o shows the last completed stages %j', (state, results, names) => {
+])('a danger in the state %s with %o shows the stages %j', (state, results, names) => {
   const record = { state, level: 'NORMAL', ...results };
   expect(lastStages(DANGER, record).map(({ name }) => name)).toEqual(names);
 });
@@ -125,7 +125,7 @@ test.each([
   ['process', 'PROCESSING', continued, { state: 'PROCESSING', updateTime: 2, processState: 'PROCESSING' }, true],
   ['process', 'PROCESSING', continued, { state: 'PROCESSING', updateTime: 1, processState: 'PROCESSING' }, false],
   ['process', 'PROCESSING', continued, { state: 'PROCESSING', ...continued, processDescription: '等配件' }, false],
-])('a lost %s counts as handled if the record has changed to the sent values', (name, state, entered, now, handled) => {
+])('a %s without a reply was handled if the record has the sent changes', (name, state, entered, now, handled) => {
   const stages = DISPUTE.stages.filter((stage) => stage.name === name);
   expect(wasHandled(now, { state, updateTime: 1 }, stages, entered)).toBe(handled);
 });

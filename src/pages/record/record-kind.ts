@@ -6,23 +6,23 @@ import type { SearchFilter } from '../../core/requests/api.service';
 import { hasSameValues } from '../../core/requests/once';
 import type { ApiKey } from '../../core/setting.service';
 
-/** A stage in the handling of a record, such as its dispatch, with the fields of its form. */
+/** A stage of a record, such as the dispatch, with its form. */
 export interface Stage {
-  /** The last path segment of the request that submits only this stage. */
+  /** Also the end of the request's path, as in "/dispatch". */
   name: 'create' | 'dispatch' | 'process' | 'accept';
   title: string;
-  /** The label in the stage bar, if it differs from the one in `STAGE_LABELS`. */
+  /** The label in the stage bar. Default: from `STAGE_LABELS`. */
   label?: string;
-  /** The record's field with the ids of the members who can submit the form. Default: all members who can dispatch. */
+  /** The record's field that lists who can submit the form. Default: everyone who can dispatch. */
   submitters?: 'handler' | 'acceptor';
   fields: readonly Field[];
-  /** The fields in the order in which a new report is checked for missing input. Default: `fields`. */
+  /** The order in which a new report is checked. Default: `fields`. */
   validationOrder?: readonly Field[];
-  /** The record's field for the time at which the form was submitted. */
+  /** The record's field for the time of submission. */
   time?: string;
   /** Who sets `time`. Default: the phone. */
   timeSetBy?: 'service';
-  /** Further fields of the request, with fixed values. */
+  /** Fixed values that the request also contains. */
   fixedValues?: RecordData;
 }
 
@@ -33,7 +33,7 @@ export const STAGE_LABELS: Record<Stage['name'], string> = {
   accept: '验收',
 };
 
-/** Titles of the steps in a record's history, by the state or the result of the step. */
+/** The titles of the steps in a history, by state or result. */
 export const STEP_TITLES: Record<string, string> = {
   CREATED: '上报信息',
   ASSIGNED: '已分派',
@@ -49,11 +49,11 @@ export interface Tab {
   label: string;
   /** The states of the tab's records. Empty for all records. */
   states: readonly string[];
-  /** In the list of the user's records, the tab shows only records with the user's member id in this field. */
+  /** The user's own list also filters by this, with the user's member id as the value. */
   ownFilter?: Pick<SearchFilter, 'name' | 'op'>;
 }
 
-/** The records that a list shows: those that concern the user (`mine`), or all records of the selected school. */
+/** The records in a list: all of the selected school, or only the user's (`mine`). */
 export interface RecordScope {
   label?: string;
   mine: boolean;
@@ -67,37 +67,37 @@ export interface RecordScope {
 
 /** The settings of one kind of record. The kinds share most of their pages. */
 export interface RecordKind {
-  /** The app id of the kind, as in `core/features/features.ts`. */
+  /** The kind's app id in `FEATURES`. */
   id: 'danger' | 'equipment' | 'dispute';
   pagePrefix: 'Danger' | 'Repair' | 'Dispute';
   service: ApiKey;
   path: string;
-  /** The path of the history request, relative to `path`. */
+  /** Relative to `path`. */
   historyPath: string;
-  /** The path for likes of comments, not relative to `path`. */
+  /** Not relative to `path`. */
   commentLikesPath: string;
   /** The prefix of the kind's rights, such as "danger" in "danger:create". */
   rightPrefix: string;
-  /** The kind's name in `SchoolArea.codeSupport`, the list of kinds that an area's QR code accepts. */
+  /** The kind's name in `SchoolArea.codeSupport`. */
   scanKind: string;
-  /** Whether records are about devices: reports can start from a device's QR code, and lists can filter by device. */
+  /** Whether reports are about devices. Users can then scan a device, and filter lists by device. */
   isAboutDevices?: true;
   filter: 'danger' | 'repair' | 'dispute';
   texts: Record<'app' | 'report' | 'detail' | 'todo' | 'done', string> & {
-    /** Shown instead of a form that the user can't submit. Default: the next stage and its handlers or acceptors. */
+    /** The text for users who can't submit the form. Default: names who must act. */
     waiting?: string;
   };
-  /** Set if the kind has pages that submit all remaining stages at once. `report` is the heading for a new report. */
+  /** For kinds whose remaining stages can be submitted at once. `report` is the heading for new reports. */
   quick?: { pagePrefix: 'Danger' | 'Repair'; report: string };
-  /** One of these rights is needed to see the history and other users' records. Default: no right is needed. */
+  /** Users with any of these rights see the history and all records. Default: everyone does. */
   oversight?: readonly string[];
   scopes: readonly [mine: RecordScope, school: RecordScope];
   todoTabs: readonly Tab[];
-  /** Whether reporters can cancel a report only until a dispatcher has read it. */
+  /** Whether reporters can cancel only reports that no dispatcher has read. */
   cancelUntilRead?: true;
-  /** How long the submit button of a new report waits for further taps, in milliseconds. */
+  /** How many milliseconds the submit button waits for further taps. */
   debounceTime: number;
-  /** The field that determines the areas of a report. */
+  /** The field for a report's area or device. */
   subject: ReturnType<typeof areas | typeof device>;
   stages: readonly [report: Stage, ...Stage[]];
   /** Returns the content of a report as labelled lines. */
@@ -116,20 +116,17 @@ export function bodyOf(stages: readonly Stage[], draft: Draft): RecordData {
   );
 }
 
-/**
- * Whether the service has handled a submission whose reply was lost. The record has then changed since `before` and
- * contains the entered values.
- */
+/** Whether a request with a lost reply has taken effect: `now` differs from `before` and has the entered values. */
 export function wasHandled(
   now: RecordData,
   before: RecordData,
   stages: readonly Stage[],
   entered: RecordData,
 ): boolean {
-  // Services can return the names of optional persons, such as assistants, without their ids.
+  // Ignores optional persons, because services can omit their ids.
   const sent = stages.flatMap(({ fields }) => fields).filter((field) => field.control !== 'persons' || field.missing);
   const keys = sent.map(({ key }) => key);
-  // The result "PROCESSING" can leave the state as it was. Only the update time then shows that the record has changed.
+  // With "PROCESSING", the state can stay the same. Only the update time then changes.
   const isContinued = now['state'] === entered['processState'] && now['updateTime'] !== before['updateTime'];
   const hasChanged = now['state'] !== before['state'] || isContinued;
   return hasChanged && hasSameValues(now, entered, keys);
@@ -144,19 +141,19 @@ const STAGE_OF_STATE: Record<string, number> = {
   RESOLVED: 3,
 };
 
-/** Returns the index of the stage that a record waits for: 0 if cancelled, `stages.length` if completed. */
+/** Returns the index of the next stage: 0 if cancelled, `stages.length` if completed. */
 export function stageOf({ stages }: RecordKind, { state }: RecordData): number {
   if (state === 'COMPLETED') return stages.length;
-  // Kinds without an acceptance stage end with the processing stage.
+  // Disputes have no acceptance stage.
   return Math.min(STAGE_OF_STATE[state] ?? 1, stages.length - 1);
 }
 
-/** Returns the last completed stages, at most two, to be shown above the form of the next stage. */
+/** Returns up to two completed stages to show above the next form. */
 export function lastStages(kind: RecordKind, record: RecordData): Stage[] {
   const next = stageOf(kind, record);
   if (!next) return [];
-  // If the record was returned to stage `next`, the stage after it contains the reason. A record that waits for its
-  // dispatch (stage 1) shows neither the report (stage 0) nor an earlier dispatch.
+  // If a record was returned, the stage after `next` contains the reason. Before the dispatch (stage 1), only that
+  // stage is shown.
   const candidates = kind.stages.slice(next - 1 || 2, next + 2);
   return candidates.filter(({ fields: [first] }) => first?.textOf(record)).slice(-2);
 }
@@ -170,7 +167,7 @@ export function stageLines({ fields }: Stage, record: RecordData, withoutMoney =
   return shownFields.map((field) => [field.label, field.textOf(record)]);
 }
 
-/** Returns a completed stage in the form that `app-steps` shows. */
+/** Converts a completed stage for `app-steps`. */
 export function stepOf(stage: Stage, record: RecordData): Step {
   const { title, time = '', fields } = stage;
   const people = fields.flatMap((field) => ('calls' in field && field.calls && record[field.names]) || []);

@@ -18,11 +18,11 @@ import { RecordService, type SchoolRecord } from './record.service';
 import { ReportButtons } from './report-buttons.component';
 import { reporting } from './reporting';
 
-/** Returns the filter for these states. An empty list results in a filter without a value, which services ignore. */
+/** Without states, the filter has no value, and services ignore it. */
 const stateFilter = (states: readonly string[]): SearchFilter =>
   states.length > 1 ? { name: 'state', op: 'in', value: states } : { name: 'state', op: '=', value: states[0] ?? null };
 
-/** The records of the selected school: all of them, or those that concern the user. */
+/** All records of the selected school, or only the user's. */
 @Component({
   selector: 'app-record-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -39,7 +39,7 @@ const stateFilter = (states: readonly string[]): SearchFilter =>
     .states {
       order: -1;
     }
-    /* If the header also has the tabs for own and all records, the tabs for the states get a line of their own. */
+    /* Gives the state tabs a line of their own below other tabs. */
     app-tabs ~ .states {
       flex-basis: 100%;
       order: 0;
@@ -55,12 +55,12 @@ export class RecordListPage {
   private readonly records = inject(RecordService);
 
   private readonly oversees = hasAnyRight(() => this.kind().oversight);
-  /** The scopes among which the user can choose. If the kind has `oversight`, the user's rights determine the scope. */
+  /** The scopes to choose from. With `oversight`, there is only one, which depends on the user's rights. */
   protected readonly scopes = computed(() => {
     const { scopes, oversight } = this.kind();
     return oversight ? [scopes[this.oversees() ? 1 : 0]] : scopes;
   });
-  /** Users who see only the records that concern them don't need a filter. */
+  /** Users who see only their own records need no filter. */
   protected readonly hasFilter = computed(() => this.scopes().length > 1 || !this.scope().mine);
   protected readonly scope = linkedSignal(() => this.scopes()[0]!);
   private readonly tabs = computed(() => this.scope().tabs);

@@ -16,7 +16,7 @@ import { kindOf } from './kinds';
 import { bodyOf } from './record-kind';
 import { RecordService } from './record.service';
 
-/** The form of a new report. With `quick`, the form contains all stages, and the record is completed at once. */
+/** The form of a new report. With `quick`, it has all stages and completes the record. */
 @Component({
   selector: 'app-record-report-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -6,7 +6,7 @@ import type { SchoolRecord } from './record.service';
 
 const COLOURS: Record<string, string> = { CREATED: 'orange', RESOLVED: 'orange', COMPLETED: 'green', CANCELED: 'grey' };
 
-/** A record in a list. The `rowHeight` of the list must be `reportRowHeight(showSchool)`. */
+/** The list's `rowHeight` must be `reportRowHeight(showSchool)`. */
 @Component({
   selector: 'app-record-row',
   changeDetection: ChangeDetectionStrategy.OnPush,

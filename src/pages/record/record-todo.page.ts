@@ -16,7 +16,7 @@ import { RecordService, type SchoolRecord } from './record.service';
 import { ReportButtons } from './report-buttons.component';
 import { reporting } from './reporting';
 
-/** The records that wait for the user, from all schools. */
+/** The user's to-dos in all schools. */
 @Component({
   selector: 'app-record-todo-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -25,7 +25,7 @@ import { reporting } from './reporting';
 })
 export class RecordTodoPage {
   readonly kind = input.required({ transform: kindOf });
-  /** Whether a row opens the page that submits all remaining stages at once. */
+  /** Whether rows open the form for all remaining stages. */
   readonly isQuick = input(false);
 
   private readonly nav = inject(NavService);

@@ -9,7 +9,6 @@ const danger = { kind: 'danger' };
 const repair = { kind: 'repair' };
 const dispute = { kind: 'dispute' };
 
-/** The kinds share components, which get `kind` as a parameter. */
 export const RECORD_PAGES = {
   DangerReportPage: { page: report, preset: danger },
   DangerReportQuickPage: { page: report, preset: { ...danger, quick: true } },

@@ -13,7 +13,7 @@ import { RECORD_CHANGED, hasSameValues, findCreated, type Once } from '../../cor
 import { pathSegment, sameId, strUrlToList } from '../../core/texts/texts';
 import { wasHandled, type RecordKind, type RecordScope, type Stage } from './record-kind';
 
-/** A record as its service returns it, with the fields that all kinds have. Each kind has more fields. */
+/** The fields that records of all kinds have. Each kind adds others. */
 export interface SchoolRecord extends RecordData {
   id: string;
   state: string;
@@ -36,14 +36,14 @@ export class RecordService {
   private readonly api = inject(ApiService);
   private readonly profile = inject(ProfileService);
 
-  /** With `quick`, the request contains all stages. */
+  /** With `quick`, `body` contains all stages. */
   create(kind: RecordKind, body: RecordData, quick: boolean): Once<unknown, RecordData> {
     const withoutTimes = Object.fromEntries(kind.stages.map(({ time = '' }) => [time, undefined]));
     const ownFilter: SearchFilter = { name: 'createBy', op: '=', value: this.profile.currentRet()?.domainUserId };
     const isSame = ({ areaId, ...record }: SchoolRecord, sent: RecordData) =>
       this.profile.isMine(record.createBy) &&
       hasSameValues(record, sent, ['description', 'images', 'audio', 'equipmentId']) &&
-      // The service stores only one of the sent areas. Reports about a device can be sent or stored without an area.
+      // The service stores only one area. Reports about devices can have none.
       (!areaId || !sent['areaIds'].length || sent['areaIds'].some((id: string) => sameId(id, areaId)));
     return {
       content: { ...body, ...withoutTimes },
@@ -57,7 +57,7 @@ export class RecordService {
     return this.post(kind, `/${pathSegment(id)}/read`);
   }
 
-  /** Returns the request that submits the first of these stages, or with `quick` all of them. */
+  /** Submits the first of these stages or, with `quick`, all of them. */
   submit(
     kind: RecordKind,
     seen: SchoolRecord,
@@ -77,12 +77,12 @@ export class RecordService {
     };
   }
 
-  /** Disputes return their steps unsorted. */
+  /** The steps of a dispute are unsorted. */
   history(kind: RecordKind, id: string): Promise<Reply<RecordData[]>> {
     return listOf(this.post(kind, kind.historyPath.replace(':id', pathSegment(id))));
   }
 
-  /** Returns a page of the user's to-dos in these states, from all schools. */
+  /** Returns a page of the user's to-dos in all schools. */
   todo(kind: RecordKind, states: readonly string[], page: number): Promise<Reply<PagedRows<SchoolRecord>>> {
     return this.post(kind, '/search/todo', { page, ...tenPerPage, ...stateConditions(states) });
   }

@@ -42,11 +42,11 @@ export function reporting(kind: () => RecordKind) {
       if (scanned) await open(scanned);
     },
 
-    /** `memberIds` are the user's member ids in the schools of the list. */
+    /** `memberIds` are the user's ids in the listed schools. */
     mayCancel({ state, createBy, readState }: SchoolRecord, memberIds: readonly string[], isTodo = false): boolean {
       const granted = rights();
       if (state !== 'CREATED' || !granted.has('cancel')) return false;
-      // With `cancelUntilRead`, a to-do is enough: only dispatchers have to-dos in this state.
+      // Only dispatchers have new disputes among their to-dos.
       if (granted.has('dispatch') || (isTodo && kind().cancelUntilRead)) return true;
       return memberIds.includes(createBy ?? '') && (kind().cancelUntilRead ? !readState : granted.has('create'));
     },

@@ -12,7 +12,7 @@ const TABS: readonly Tab[] = [
   { label: '已撤销', states: ['CANCELED'], ownFilter: { name: 'createBy', op: '=' } },
 ];
 
-/** The common properties of the kinds with an acceptance stage. */
+/** What dangers and repairs have in common. */
 export const WITH_ACCEPTANCE = {
   historyPath: '/:id/history',
   commentLikesPath: '/v1/comment/like',

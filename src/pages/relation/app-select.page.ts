@@ -14,7 +14,7 @@ import { pathSegment } from '../../core/texts/texts';
 
 const LIST_PAGES = Object.values(FEATURES).flatMap(({ report, list, todo }) => (report ? [list, todo] : []));
 
-/** Replaces the open report form with the form of an app that the user chooses. */
+/** Lets the user switch to the report form of another app. */
 @Component({
   selector: 'app-app-select-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -42,19 +42,19 @@ export class AppSelectPage {
     },
   );
 
-  /** Opens the new form. Going back leads to the new app's list if the user came from a list, otherwise to the tabs. */
+  /** Opens the new form above the new app's list, or above the tabs if the user didn't come from a list. */
   protected async navToReport({ bundleId }: RoleApp): Promise<void> {
     if (this.page.leaving()) return;
     const { report = '', list = '' } = featureOf(bundleId) ?? {};
     const oldPages = this.nav.pages().slice(1);
     this.page.leaving.set(true);
     if (!(await this.nav.pushNamed(report, { area: this.area() }))) this.util.presentToast('暂无该应用');
-    // If the new form failed to open, the user can tap again.
+    // The form didn't open. The user can tap again.
     if (this.page.shown()) return this.page.leaving.set(false);
     const fromList = oldPages.some(({ name }) => LIST_PAGES.includes(name));
-    // The list is inserted before the old pages are removed, in case the user goes back at once.
+    // First adds the list, because the user may go back at once.
     if (fromList) await this.nav.insertNamed(list);
-    // The last three old pages are the old app's list, its form and this page.
+    // The last three are the old list, the old form and this page.
     for (const page of fromList ? oldPages.slice(-3) : oldPages) await this.nav.remove(page);
   }
 }

@@ -58,7 +58,7 @@ addIcons({ checkmarkCircle });
   `,
 })
 export class MessageRelationModalPage {
-  /** Whether to hide the back button, unless no relation could be loaded. The phone's back key still works. */
+  /** Hides the back button, unless there is nothing to select. The phone's back key still works. */
   readonly refuseBack = input(false);
 
   readonly page = inject<Page<Relation>>(Page);

@@ -19,7 +19,7 @@ import { Page } from '../../core/navigation/page';
 
 addIcons({ cameraReverseOutline, flash, flashOutline });
 
-/** Reads a QR code with the camera, and returns the text of the code to the page that opened this one. */
+/** Scans a QR code and returns its text. */
 @Component({
   selector: 'app-scan-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -53,7 +53,7 @@ export class ScanPage {
   private scanning = new AbortController();
 
   constructor() {
-    // The camera stops while another page is in front, for example after a tap on a notification.
+    // The camera is off while another page is in front, such as after a tap on a notification.
     effect(() => {
       if (this.page.shown()) untracked(() => void this.startCamera());
       else this.scanning.abort();
@@ -82,7 +82,7 @@ export class ScanPage {
     (await this.scanner()).light(this.light());
   }
 
-  /** The light of the new camera is off at first. */
+  /** Each camera starts without light. */
   protected toggleCamera(): void {
     this.frontCamera.update((front) => !front);
     this.light.set(false);

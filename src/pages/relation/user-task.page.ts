@@ -57,7 +57,7 @@ export class UserTaskPage {
     (row) => this.tasks.update(({ area, list }) => ({ area, list: list?.filter((one) => one !== row) })),
   );
 
-  /** The relation to the school of the displayed area. */
+  /** The user's relation in the area's school. */
   private relation = this.profile.currentRet();
 
   constructor() {
@@ -72,7 +72,7 @@ export class UserTaskPage {
       this.tasks.set(tasks);
       this.relation = this.profile.currentRet();
     });
-    // The scan may have selected another school, even if this page still shows the old area.
+    // The scan may have selected another school without replacing the area.
     this.profile.switchRelation(this.relation);
   }
 

@@ -64,7 +64,7 @@ type Moment = readonly [midnight: number, half: HalfDay];
       flex: none;
       width: 136px;
     }
-    /* Hides the day while a keyboard is open, which leaves space for the search results. */
+    /* Leaves space for search results while a keyboard is open. */
     @media (max-height: 480px) and (max-width: 480px) {
       app-school-day {
         display: none;
@@ -75,7 +75,7 @@ type Moment = readonly [midnight: number, half: HalfDay];
 export class NewRollCallPage {
   /** The result is the id of the class whose roll was called. */
   readonly page = inject<Page<string | undefined>>(Page);
-  /** Id of the class that is selected when the page opens. */
+  /** The id of the preselected class. */
   readonly classId = input('');
 
   private readonly clock = inject(Clock);
@@ -85,7 +85,7 @@ export class NewRollCallPage {
   protected readonly halfDays = HALF_DAYS.map(({ id, label }) => [id, label] as const);
   private readonly pickedClassId = signal<string | undefined>(undefined);
   protected readonly pickedHalf = signal<HalfDay | undefined>(undefined);
-  /** The current day and half-day. Frozen once the user marks a pupil or changes the class, day or half-day. */
+  /** The current day and half-day. After the user's first input, they stay the same. */
   private readonly defaultMoment = linkedSignal<Moment, Moment>({
     source: () => [this.clock.today(), this.clock.halfDay()],
     computation: (now, before) => (before && this.isBegun() ? before.value : now),
@@ -110,7 +110,7 @@ export class NewRollCallPage {
   private readonly pupils = loaded(this.chosenClassId, async (id) =>
     id ? this.rollCalls.pupils(id) : { ok: true, data: [] },
   );
-  /** Also reloads if only the half-day changes, because another teacher may have called the roll since the last load. */
+  /** Reloads with each change of the half-day, because another teacher may have called the roll. */
   private readonly record = loaded(
     () => ({ classId: this.chosenClassId(), date: this.day.date(), half: this.half() }),
     async ({ classId, date }) => (classId ? this.rollCalls.recordOfDay(classId, date) : { ok: true, data: {} }),
@@ -137,7 +137,7 @@ export class NewRollCallPage {
       const { id, name, grade } = this.chosenClass()!;
       const classFields = { classId: id, className: name, gradeId: grade?.id, gradeName: grade?.name };
       const record = { ...classFields, date: this.day.date(), ...this.day.schoolDay.data() };
-      // If the request fails, the next attempt is for the same half-day, even if the afternoon has begun.
+      // Another attempt must be for the same half-day, even after noon.
       this.pickedHalf.set(this.half());
       return this.rollCalls.call(record, this.half(), this.roll.missing());
     },
@@ -146,7 +146,7 @@ export class NewRollCallPage {
       afterSuccess: (called) => this.page.setResult(called?.classId),
       failed: ({ refused, message }) => {
         this.util.presentToast(message);
-        // Shows whether another teacher has already called the roll.
+        // Another teacher may have called the roll.
         if (refused) void this.record.reload();
       },
     },

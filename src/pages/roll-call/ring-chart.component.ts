@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { WHOLE, percent, type Share } from './shares';
 
-/* In SVG units, which are about as large as CSS pixels. */
+/* In SVG units, about as large as CSS pixels. */
 const WIDTH = 360;
 const HEIGHT = 200;
 const OUTER_RADIUS = 75;
@@ -18,13 +18,13 @@ interface Label {
   textY: number;
 }
 
-/** Returns a point on a circle. `basisPoints` is its position, counted clockwise from the top. */
+/** `basisPoints` count clockwise from the top: 2500 is on the right. */
 function point(basisPoints: number, radius: number): [x: number, y: number] {
   const angle = (basisPoints / WHOLE) * 2 * Math.PI;
   return [WIDTH / 2 + radius * Math.sin(angle), HEIGHT / 2 - radius * Math.cos(angle)];
 }
 
-/** Moves the labels on one side apart, and keeps them inside the chart. */
+/** Keeps the labels of one side apart and inside the chart. */
 function spreadLabels(labels: Label[]): Label[] {
   const sorted = labels.toSorted((a, b) => a.textY - b.textY);
   let free = LINE_HEIGHT / 2;
@@ -101,7 +101,7 @@ export class RingChart {
       .join('，'),
   );
 
-  /** Returns the path of a slice. Each edge consists of two arcs, since a single arc can't form a full circle. */
+  /** Each edge has two arcs, because one arc can't form a full circle. */
   protected outline(start: number, end: number): string {
     const arcs = (radius: number, clockwise: 0 | 1, to: number) =>
       [(start + end) / 2, to].map((place) => `A${radius} ${radius} 0 0 ${clockwise} ${point(place, radius)}`).join(' ');

@@ -81,7 +81,7 @@ export class RollCallDetailPage {
     HALF_DAYS.filter(({ id }) => isCalled(this.record.data()?.studentCheck ?? {}, id)),
   );
   protected readonly chosen = linkedSignal(() => this.timeTypeId());
-  /** Undefined if the record marks neither half-day as called. The page then shows the afternoon. */
+  /** Undefined if no roll was called. The page then shows the afternoon. */
   protected readonly half = computed(
     () => this.halfDays().find(({ id }) => id === this.chosen()) ?? this.halfDays()[0],
   );

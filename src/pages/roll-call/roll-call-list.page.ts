@@ -108,7 +108,7 @@ export class RollCallListPage {
     );
   }
 
-  /** Loads the classes and selects the first one, which makes the list load the records of that class. */
+  /** Loads the classes and selects the first. The list then loads its records. */
   private async loadClasses(): Promise<Reply<null>> {
     const classes = await this.rollCalls.classes();
     if (!classes.ok) return classes;

@@ -40,14 +40,14 @@ export interface MissingPupil {
   remark?: string;
 }
 
-/** Reasons and remarks for the missing pupils, by pupil id as text. */
+/** The marks of missing pupils, by pupil id (as text). */
 export type Marks = Entries<Required<Pick<MissingPupil, 'state' | 'remark'>>>;
 
 /** Position of a day in its semester. */
 export interface SchoolDay {
   /** 0 for Sunday. */
   dayOfWeek?: number;
-  /** Counts from 1. 0 if the day is outside any semester. */
+  /** 1 in the first week, 0 outside the semesters. */
   weekOfSemester?: number;
 }
 
@@ -73,7 +73,7 @@ export interface RollCallDetail {
   creator?: { name: string };
 }
 
-/** Names of the totals, which include only half-days whose roll was called. */
+/** These totals count only half-days whose roll was called. */
 const SUMS = ['total_count', 'normal_count', 'leave_sick', 'leave_personal', 'absence_count'] as const;
 export type SchoolSums = Record<(typeof SUMS)[number], number>;
 export interface SchoolStatistics {
@@ -84,16 +84,16 @@ export interface SchoolStatistics {
 export interface ClassStatistics extends Partial<SchoolSums> {
   grade_name: string;
   class_name: string;
-  /** Share of the pupils who were present, from 0 to 1. Missing if the roll wasn't called. */
+  /** The share of present pupils, from 0 to 1. Missing if the roll wasn't called. */
   per?: number;
 }
 
-/** Connects the actions that change roll-calls with the pages that then reload (`whenChanged`). */
+/** Stands for roll-calls in `changes` and `whenChanged`. */
 export const ROLL_CALL = Symbol('roll call');
 export const ALREADY_CALLED = '当前的时间已存在数据';
 const REFUSED_AS_CALLED = { ok: false, refused: true, status: 0, message: ALREADY_CALLED } as const;
 
-/** Names of the numbers that the service may send as text. */
+/** Numbers that the service may send as text. */
 const NUMBERS = [
   ...['day', 'week', 'dayOfWeek', 'weekOfSemester', 'timeType', 'state', 'amEnabled', 'pmEnabled'],
   ...COUNTS.flatMap((name) => [`${name}Am`, `${name}Pm`]),
@@ -146,7 +146,7 @@ export class RollCallService {
     return this.get('/page', { classId, page, limit: 20 });
   }
 
-  /** Returns the record of a class on one day, or an empty object if no roll was called. */
+  /** Returns an empty object if no roll was called on that day. */
   async recordOfDay(classId: string, date: string): Promise<Reply<Partial<RollCall>>> {
     const reply = await this.get<Partial<RollCall> | undefined>('/record', { classId, date });
     return reply.ok ? { ok: true, data: reply.data ?? {} } : reply;
@@ -164,7 +164,7 @@ export class RollCallService {
     return { ok: true, data: { dayOfWeek: reply.data?.day, weekOfSemester: reply.data?.weekNum?.week || 0 } };
   }
 
-  /** Returns the totals of a half-day or, if `timeType` is 0, of the whole day. */
+  /** With `timeType` 0, returns the totals of the whole day. */
   statistics(date: string, timeType: HalfDay | 0): Promise<Reply<SchoolStatistics>> {
     return this.get('/statistics/school', { date, timeType });
   }
@@ -174,8 +174,8 @@ export class RollCallService {
   }
 
   /**
-   * Calls the roll of a half-day, which is possible only once. If the reply is lost, the next attempt corrects the
-   * record that the first one may have created.
+   * Calls the roll of a half-day. The service accepts this only once, so after a lost reply, the next attempt corrects
+   * the stored record.
    */
   call(
     record: Omit<Partial<RollCall>, 'id'>,
@@ -198,7 +198,7 @@ export class RollCallService {
         const { studentCheck } = called.data;
         const storedMarks = marksOf(missingIn(called.data, half));
         if (haveSameMarks(storedMarks, marksOf(missing))) return { ok: true, data: studentCheck };
-        // If the stored marks are in none of the lost attempts, a colleague has called the roll.
+        // Marks that this page hasn't sent are from a colleague.
         if (!contents.some((one) => haveSameMarks(storedMarks, marksOf(one)))) return REFUSED_AS_CALLED;
         target = studentCheck;
         return undefined;
@@ -207,8 +207,8 @@ export class RollCallService {
   }
 
   /**
-   * Corrects the roll of a half-day. Only the user's own changes to `original` are applied to the stored record, so
-   * that a colleague's corrections are kept. Corrections whose replies are lost go into `lostCorrections`.
+   * Corrects the roll of a half-day. Keeps what colleagues have corrected since `original` was loaded. Adds corrections
+   * with lost replies to `lostCorrections`.
    */
   async correct(
     original: RollCallDetail,

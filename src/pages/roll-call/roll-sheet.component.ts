@@ -9,7 +9,7 @@ import { NamedPipe } from '../../pipes/named.pipe';
 import type { Roll } from './roll';
 import { REASONS, ROLL_CALL, type Pupil } from './roll-call.service';
 
-/** Returns the options with which `action` submits a roll. After a success, the page closes. */
+/** The options of an `action` that submits a roll and closes the page. */
 export function submitOptions() {
   const [page, util] = [inject(Page), inject(UtilService)];
   return {
@@ -22,7 +22,7 @@ export function submitOptions() {
   };
 }
 
-/** The pupils of a class with buttons to mark them as missing, and the number of missing pupils. */
+/** A class list on which the user marks missing pupils. */
 @Component({
   selector: 'app-roll-sheet',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -200,7 +200,7 @@ export function submitOptions() {
 export class RollSheet {
   readonly roll = input.required<Roll>();
   readonly loadState = input.required<LoadState>();
-  /** Message that explains why the loaded roll can't be submitted. */
+  /** Why the roll can't be submitted. */
   readonly problem = input('');
   readonly ready = input.required<boolean>();
   readonly submitted = output();

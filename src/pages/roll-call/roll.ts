@@ -3,14 +3,14 @@ import { marksOf, type Marks, type MissingPupil, type Pupil, type Reason } from 
 
 type Mark = ReturnType<Marks['get']>;
 
-/** A roll while it is being called or corrected. Pupils without a mark are present. */
+/** A roll that the user calls or corrects. Pupils without a mark are present. */
 export class Roll {
-  /** By pupil id. Reset to the recorded marks when the pupils or the record change. A removed mark is undefined. */
+  /** The marks by pupil id; undefined if removed. Changes of the pupils or the record reset them. */
   private readonly marks = linkedSignal((): ReadonlyMap<string, Mark> => {
     this.pupils();
     return marksOf(this.recorded());
   });
-  /** Whether any pupil has or had a mark. */
+  /** Stays true if marks are removed. */
   readonly isTouched = computed(() => this.marks().size > 0);
   readonly searchText = signal('');
   readonly shownPupils = computed(() => {
@@ -19,7 +19,7 @@ export class Roll {
       ? this.pupils().filter(({ name }) => name?.toLowerCase().includes(searchText))
       : this.pupils();
   });
-  /** In the order of the class, including pupils that the search hides. */
+  /** In class order, including pupils hidden by the search. */
   readonly missing = computed(() =>
     this.pupils().flatMap(({ id, name }): MissingPupil[] => {
       const mark = this.markOf(id);
@@ -37,7 +37,7 @@ export class Roll {
     return this.marks().get(`${id}`);
   }
 
-  /** Marks a pupil as missing. The same reason again removes the mark. */
+  /** Marks a pupil as missing, or removes the same mark. */
   toggleMark(id: string, state: Reason): void {
     const mark = this.markOf(id);
     this.change(id, mark?.state === state ? undefined : { state, remark: mark?.remark ?? '' });

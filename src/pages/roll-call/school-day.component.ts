@@ -6,8 +6,8 @@ import { convertToDate, type PickerTime, type TimeValue } from '../../core/texts
 import { RollCallService, weekText } from './roll-call.service';
 
 /**
- * Creates the state of an `app-school-day`. The day is `defaultDay` until the user picks another one. `schoolDay` is
- * the day's position in the semester, and `problem` a message for days outside any semester.
+ * Creates the state of an `app-school-day`, which shows `defaultDay` until the user picks a day. `problem` is a message
+ * for days outside the semesters.
  */
 export function chosenDay(defaultDay: () => TimeValue = signal(Date.now())) {
   const rollCalls = inject(RollCallService);

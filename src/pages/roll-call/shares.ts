@@ -1,6 +1,6 @@
 import type { HalfDay, SchoolStatistics } from './roll-call.service';
 
-/** The number and the share of the pupils with one status, such as sick leave. */
+/** The pupils with one status, such as sick leave. */
 export interface Share {
   item: string;
   colour: string;
@@ -12,7 +12,7 @@ export interface Share {
 /** 100% in basis points. */
 export const WHOLE = 10_000;
 
-/** Returns shares that add up to 100%. `half` is 0 for the whole day, on which each pupil counts twice. */
+/** The shares add up to 100%. If `half` is 0, each pupil counts twice, once per half-day. */
 export function sharesOf({ count = 0, result = [] }: Partial<SchoolStatistics>, half: HalfDay | 0): Share[] {
   const [sums] = result;
   const uncalled = count * (half ? 1 : 2) - (sums?.total_count ?? 0);
@@ -26,7 +26,7 @@ export function sharesOf({ count = 0, result = [] }: Partial<SchoolStatistics>, 
   const all = parts.reduce((sum, part) => sum + part.count, rest.count);
   const shares = parts.map((part) => ({ ...part, basisPoints: all && Math.round((part.count / all) * WHOLE) }));
   const left = shares.reduce((sum, { basisPoints }) => sum - basisPoints, WHOLE);
-  // Rounding up can make the sum exceed 100%. The largest share is then reduced.
+  // If rounding up has led to more than 100%, reduces the largest share.
   if (left < 0)
     shares.reduce((largest, one) => (one.basisPoints > largest.basisPoints ? one : largest)).basisPoints += left;
   return [...shares, { ...rest, basisPoints: Math.max(0, left) }];

@@ -15,7 +15,7 @@ import { RowOf } from '../../directives/row-of.directive';
 import { NamedPipe } from '../../pipes/named.pipe';
 import { SafetyDocumentService } from './safety-document.service';
 
-/** `title` and `publisher` are the `SafetyDocument` fields that contain the title and the publisher. */
+/** `title` and `publisher` are names of `SafetyDocument` fields. */
 const KINDS = {
   regulations: {
     heading: '安全制度',

@@ -69,7 +69,7 @@ export class SafetyDetailPage {
   private readonly fields = computed(() => fieldsOf(this.kind(), this.types));
   protected readonly lines = computed((): Line[] => {
     const record = this.record.data() ?? {};
-    // Only the form shows the text in brackets, such as "（小时）".
+    // Removes hints for the form, such as "（小时）".
     const values = this.fields().map((field): Line => [field.label.replace(/（.+）/, ''), field.textOf(record)]);
     return [['状态', stateOf(record)?.label], ...values];
   });

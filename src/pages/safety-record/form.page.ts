@@ -62,7 +62,7 @@ export class SafetyFormPage {
 
   protected readonly save = action(
     (state: 0 | 1) => {
-      // Makes a running `readFileIds` ignore its reply, which is from before this save.
+      // The reply of a running `readFileIds` is now out of date.
       this.turns.next();
       return this.records.save(this.kind(), this.savedId, { ...this.draft.body(this.fields()), state });
     },
@@ -83,7 +83,7 @@ export class SafetyFormPage {
     closeWhenRefused(this.record);
   }
 
-  /** Returns a refusal if the record is already submitted. */
+  /** Refuses submitted records. */
   private async read(id?: Id): Promise<Reply<SafetyRecord | undefined>> {
     if (id === undefined) return { ok: true, data: undefined };
     const reply = await this.records.read(this.kind(), id);
@@ -93,7 +93,7 @@ export class SafetyFormPage {
     return ALREADY_SUBMITTED;
   }
 
-  /** Reads the ids of new attachments. A save without these ids would create the attachments again. */
+  /** Without the ids of new attachments, the next save would create them again. */
   private async readFileIds(): Promise<void> {
     const isNewest = this.turns.next();
     const reply = await this.records.read(this.kind(), this.savedId()!);

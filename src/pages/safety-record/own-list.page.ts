@@ -19,7 +19,7 @@ import { SafetyRecordService, type Id, type SafetyRecord } from './safety-record
 import { SafetySearch, createSearch } from './search.component';
 import { STATES, type State } from './states';
 
-/** The user's own drafts, submitted and returned records. The user can delete several at once. */
+/** The user's own records in all states. Several can be deleted at once. */
 @Component({
   selector: 'app-safety-own-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -9,13 +9,13 @@ import { dayOf, stateOf } from './states';
 
 export const ROW_HEIGHT = reportRowHeight(false);
 
-/** Cuts the start of a text, so that a single line on a small phone shows the first match of the search text. */
+/** Cuts the start of a text, so that its first line shows the first match. */
 function fromFirstMatch(text = '', searchText: string): string {
   const start = text.indexOf(searchText) - 4;
   return start > 1 ? `…${text.slice(start)}` : text;
 }
 
-/** All rows have the same height. */
+/** Always `ROW_HEIGHT` high. */
 @Component({
   selector: 'app-safety-row',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -25,7 +25,7 @@ test.each([
       assess: '好',
     },
   ],
-] as const)('saving a %s record keeps its values, names new attachments and puts documents last', (name, own) => {
+] as const)('saving a %s record keeps its values, and names and sorts the attachments', (name, own) => {
   const fileList = [{ ...file(5, '说明.pdf'), domain: 'primary' }, file(6, '现场.JPG')];
   const record = { ...COMMON, ...own, id: 3, topicName: '用水、用电、消防', share: true, fileList };
   const [draft, fields] = [new Draft(() => ({ record })), fieldsOf(kindOf(name), types)];
@@ -54,16 +54,13 @@ test('the number of people in a new training must consist of digits', () => {
   ]);
 });
 
-test('a new work record starts with the first type, and a stored record without a type can’t be saved', () => {
+test('only a new work record gets a type by default', () => {
   const type = fieldsOf(kindOf('work'), types).filter(({ key }) => key === 'workTypeId');
   expect(new Draft().body(type)).toEqual({ workTypeId: '1' });
   expect(new Draft(() => ({ record: { workTypeId: null } })).check(type)).toBe('请选择工作分类');
 });
 
-test.each([0, '0', '不详'])(
-  'saving a stored record with the invalid start time %j asks for a start time',
-  (startTime) => {
-    const start = fieldsOf(kindOf('work'), types).filter(({ key }) => key === 'startTime');
-    expect(new Draft(() => ({ record: { startTime } })).check(start)).toBe('请选择开始时间');
-  },
-);
+test.each([0, '0', '不详'])('a stored record with the start time %j needs another start time', (startTime) => {
+  const start = fieldsOf(kindOf('work'), types).filter(({ key }) => key === 'startTime');
+  expect(new Draft(() => ({ record: { startTime } })).check(start)).toBe('请选择开始时间');
+});

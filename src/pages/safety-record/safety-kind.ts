@@ -8,10 +8,10 @@ import {
 } from '../../components/fields/field';
 import type { Loaded } from '../../components/loaded';
 
-/** Identifies safety records in the `changes` of an `action` and in `whenChanged`. */
+/** Stands for safety records in `changes` and `whenChanged`. */
 export const SAFETY_RECORD = Symbol('safety record');
 
-/** A kind of safety record. The kinds share all pages and differ only in these properties. */
+/** What differs between the kinds of safety records. They share all pages. */
 export interface SafetyKind {
   /** The start of the page names: "WorkingMeeting" for "WorkingMeetingListPage". */
   page: 'WorkingMeeting' | 'WorkingRecord' | 'TraningRecord' | 'DrillRecord';
@@ -26,13 +26,13 @@ export interface SafetyKind {
     /** Part of the file names of downloaded attachments. */
     attachment: string;
   };
-  /** The field that rows show as title and that the service searches. */
+  /** The field for the title in lists and for searches. */
   titleKey: string;
   extraLine?: (record: RecordData) => string;
   /** The format of `createTime` in the school's list. */
   timeFormat: string;
   typesPath?: string;
-  /** Whether the service sorts the user's own records only on request. */
+  /** Whether the user's own records come unsorted without `sort`. */
   unsorted?: true;
   /** Whether the detail page stays open after a refusal, so that the user can try again. */
   staysWhenRefused?: true;

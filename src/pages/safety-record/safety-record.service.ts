@@ -11,7 +11,7 @@ import type { SafetyKind } from './safety-kind';
 
 export type Id = number | string;
 
-/** A record of any kind. `fieldsOf` returns the fields of its form. Times are epoch seconds. */
+/** The fields of all kinds. Times are epoch seconds. */
 export interface SafetyRecord extends RecordData {
   id: Id;
   /** 0: draft, 1: submitted, 2: returned. */
@@ -22,7 +22,7 @@ export interface SafetyRecord extends RecordData {
   fileList?: readonly Attachment[];
 }
 
-/** Lists leave `searchText` and `type` undefined until the user starts a search. In a search, both can be empty. */
+/** `searchText` and `type` are undefined before the first search, and can be empty in a search. */
 export interface Search {
   year: number;
   searchText?: string;
@@ -37,7 +37,7 @@ export class SafetyRecordService {
   private readonly http = inject(HttpService);
   private readonly profile = inject(ProfileService);
 
-  /** Returns a page of the school's submitted records or, with `own`, of the user's records. */
+  /** Returns the school's submitted records or, with `own`, the user's records. */
   list(
     { path, typesPath, unsorted }: SafetyKind,
     { year, searchText, type }: Search,
@@ -63,8 +63,8 @@ export class SafetyRecordService {
   }
 
   /**
-   * Creates a record and stores its id in `savedId`, or updates the record with that id. After a lost reply, the next
-   * save updates the record that the lost request created, unless that record is already submitted.
+   * Updates the record `savedId`, or creates one and stores its id there. After a lost reply, the next save updates the
+   * created record, unless it is already submitted.
    */
   save(kind: SafetyKind, savedId: WritableSignal<Id | undefined>, record: RecordData): Once<unknown, RecordData> {
     const { path } = kind;
@@ -84,8 +84,7 @@ export class SafetyRecordService {
         if (!found?.ok) return found;
         if (!found.data) return undefined;
         const isSubmitted = `${found.data.state}` === '1';
-        // The lost request has submitted a new record. If the form has changed since, the user is asked whether to
-        // submit the changed form, too (see `Once`).
+        // The new record is already submitted. If the form has changed since, `Once` asks whether to submit it, too.
         if (id === undefined && isSubmitted) return found;
         savedId.set(found.data.id);
         if (isAsSent(found.data, record)) return found;
@@ -136,8 +135,8 @@ export class SafetyRecordService {
 }
 
 /**
- * Whether the record contains the sent values. Ignores `share`, which users can't change. Compares files only by
- * address, because the service assigns their ids.
+ * Whether the record has the sent values. Ignores `share`, which users can't change, and the ids of files, which the
+ * service assigns.
  */
 function isAsSent(record: RecordData, sent: RecordData): boolean {
   const [stored, submitted] = [record, sent].map(({ share, fileList, ...values }): RecordData => {

@@ -26,10 +26,10 @@ export function createSearch(kind: () => SafetyKind) {
     searches,
     entered,
     begin,
-    /** Selects all records of the current year until the user starts a search. */
+    /** Before the first search: all records of the current year. */
     query: () => submitted() ?? { year: untracked(year) },
     typeName: computed(() => (type().id ? type().name : '全部分类')),
-    /** The search text to highlight in titles; empty until the user starts a search. */
+    /** Empty until the user starts a search. */
     highlighted: computed(() => (searches() ? searchText() : '')),
 
     async chooseYear(): Promise<void> {
@@ -55,7 +55,7 @@ export function createSearch(kind: () => SafetyKind) {
   };
 }
 
-/** The search fields in the header of a list. Content is shown after the dropdown buttons. */
+/** The search fields in the header of a list. Further buttons can be added as content. */
 @Component({
   selector: 'app-safety-search',
   changeDetection: ChangeDetectionStrategy.OnPush,

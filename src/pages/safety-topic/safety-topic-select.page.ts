@@ -12,7 +12,7 @@ import { SafetyTopicService } from './safety-topic.service';
 
 const MAX_TOPICS = 3;
 
-/** Lets the user choose the topics of a safety record. Going back returns nothing, so the previous choice stays. */
+/** Lets the user choose the topics of a safety record. Going back keeps the old choice. */
 @Component({
   selector: 'app-safety-topic-select-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -39,7 +39,7 @@ const MAX_TOPICS = 3;
 })
 export class SafetyTopicSelectPage {
   readonly page = inject<Page<Option[]>>(Page);
-  /** Despite the name, the topics that are selected when the page opens. */
+  /** The preselected topics, despite the name. */
   readonly area = input<readonly Option[]>([]);
 
   private readonly service = inject(SafetyTopicService);
@@ -48,7 +48,7 @@ export class SafetyTopicSelectPage {
     () => undefined,
     () => this.service.topics(),
   );
-  /** The topics of the school, and those topics of the record that the school has removed since. */
+  /** The school's topics, and the record's topics that the school has removed. */
   protected readonly topics = computed(() => {
     const topics = this.list.data();
     return topics && [...topics, ...removedFrom(topics, this.area())];
@@ -72,9 +72,8 @@ export class SafetyTopicSelectPage {
 }
 
 /**
- * Returns the chosen topics that the school has removed. The names in `chosen` come from a text that was split at "、",
- * which is wrong for names that contain "、". So this joins the parts again. Whatever isn't the name of a current topic
- * is the name of a removed topic.
+ * Returns the chosen topics that the school has removed. Names with a "、" were split there. So this joins all names
+ * again, and takes the text between the names of current topics.
  */
 function removedFrom(topics: readonly Option[], chosen: readonly Option[]): Option[] {
   const listed = chosen.map(({ id }) => topics.find((topic) => sameId(topic.id, id)));

@@ -21,7 +21,7 @@ const ITEMS: readonly SafetyWorkItem[] = [
   { id: 'meeting', name: '安全会议' },
 ];
 
-/** Counts the school's records of the chosen kinds of safety work in a period. */
+/** Counts the school's records by kind of safety work. */
 @Component({
   selector: 'app-safety-work-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -14,7 +14,7 @@ export interface SafetyWorkQuery {
   list: readonly SafetyWorkItem[];
 }
 
-/** The number of records by the `id` of the `SafetyWorkItem`. */
+/** The number of records by `SafetyWorkItem.id`. */
 export type SafetyWorkCounts = Record<string, number | string>;
 
 @Injectable({ providedIn: 'any' })

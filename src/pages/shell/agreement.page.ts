@@ -6,7 +6,7 @@ import { NavService } from '../../core/navigation/nav.service';
 import { Page } from '../../core/navigation/page';
 import { SettingService } from '../../core/setting.service';
 
-/** Page that asks for consent to the privacy policy, on the first start and after each change of the policy. */
+/** Asks for consent to the privacy policy on the first start, and after each change. */
 @Component({
   selector: 'app-agreement-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -19,7 +19,7 @@ import { ApiService, listOf, type Reply } from '../../core/requests/api.service'
 import { HttpService } from '../../core/requests/http.service';
 import { pathSegment, webUrl } from '../../core/texts/texts';
 
-/** Apps in the platform's catalogue that this app doesn't support. */
+/** Listed by the platform, but not supported here. */
 const HIDDEN_APPS = [
   'person_lbs',
   'face_attendance',

@@ -20,7 +20,7 @@ export interface BrowserLink {
   link: string;
 }
 
-/** Page that shows a web page in a frame: a help page, an agreement or a web app. */
+/** Shows a web page in a frame, such as a help page or a web app. */
 @Component({
   selector: 'app-browser-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -93,14 +93,11 @@ export class BrowserPage {
   protected readonly isLoaded = signal(false);
 
   constructor() {
-    // Adds a history entry, so that going back from the start of the web page fires `popstate`.
+    // With this entry, going back from the start of the web page fires `popstate`.
     history.pushState(null, '');
   }
 
-  /**
-   * Handles messages from the web page. They set the title, and whether going back closes this page (`isClose`) or goes
-   * back inside the web page.
-   */
+  /** The web page can send a title, and whether going back closes this page (`isClose`). */
   protected messageListener({ source, origin, data }: MessageEvent): void {
     if (!source || source !== this.frame()?.nativeElement.contentWindow || origin !== this.address()?.origin) return;
     const { title, isClose } = Object(data);

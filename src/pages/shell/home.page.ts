@@ -7,9 +7,7 @@ import { NavService } from '../../core/navigation/nav.service';
 import { ApiService } from '../../core/requests/api.service';
 import type { QrcodeInfo } from '../../core/scan/qrcode.service';
 
-/**
- * Page where users scan the code of a school member to bind the member to their account. No page opens this one yet.
- */
+/** Scans a member's code to bind the member to the user's account. No page opens this one yet. */
 @Component({
   selector: 'app-home-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

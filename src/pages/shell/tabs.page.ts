@@ -50,7 +50,7 @@ const TABS: Tab[] = [
   { title: '我的', icon: 'person', name: 'UserPage' },
 ];
 
-/** The first page of signed-in users. Each tab's page is created when the tab is first selected, and then kept. */
+/** The start page of signed-in users. Each tab's page is created on first use, and then kept. */
 @Component({
   selector: 'app-tabs-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -70,7 +70,7 @@ export class TabsPage {
   protected readonly openTabs = signal<(OpenTab | undefined)[]>([]);
   protected readonly num = computed(() => (this.todoCount.total() > 99 ? '99+' : this.todoCount.total() || ''));
 
-  /** The selected relation at the last load of the permissions. Undefined after a failure. */
+  /** The relation whose permissions are loaded. Undefined after a failure. */
   private permissionsOf?: Relation | null;
 
   constructor() {
@@ -82,7 +82,7 @@ export class TabsPage {
     inject(DestroyRef).onDestroy(() => this.nav.tab.set(undefined));
     void this.select(0);
     preloadPages(() => {
-      // Waits for the to-do counts, because pages with open to-dos are preloaded first.
+      // Pages with open to-dos come first, so this waits for the counts.
       if (this.todoCount.loading()) return [];
       const features = this.todoCount.todoAppList().map(({ bundleId, info }) => ({ info, ...featureOf(bundleId) }));
       return [
@@ -91,7 +91,7 @@ export class TabsPage {
         ...TABS.map(({ name }) => name),
       ];
     });
-    // On the list or to-do page of a feature, preloads the pages for a record and for a new report.
+    // From a list, preloads the pages for a record and a new report.
     preloadPages(() => {
       const front = this.nav.front()?.name ?? '';
       const feature = Object.values(FEATURES).find(({ list, todo }) => [list, todo].includes(front));
@@ -109,8 +109,8 @@ export class TabsPage {
   }
 
   /**
-   * Loads the permissions at the start and whenever another relation is selected. After a failure, the next return to a
-   * tab tries again, since users can't report anything without permissions.
+   * Loads the permissions of a newly selected relation. Without them, users can't report anything, so after a failure,
+   * the next return to a tab tries again.
    */
   private async loadPermissions(relation: Relation | null): Promise<void> {
     if (relation === this.permissionsOf) return;

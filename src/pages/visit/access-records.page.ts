@@ -53,7 +53,7 @@ export class AccessRecordsPage {
 
   constructor() {
     const [service, util] = [inject(VisitService), inject(UtilService)];
-    // The page doesn't use the schools, but closes if the service refuses the request.
+    // Only checks access: the page closes if the service refuses.
     const schools = loaded(
       () => undefined,
       () => service.schools(),

@@ -3,12 +3,12 @@ import { NavService } from '../../core/navigation/nav.service';
 import { Page } from '../../core/navigation/page';
 import type { View } from './views';
 
-/** Pages without a form, which going back can skip. */
+/** Pages without a form. Going back can skip them. */
 const skippablePages = new WeakSet<Page>();
 
 /**
- * Lets the user go straight back to `list` if only submitted forms and `skippablePages` lie in between. Otherwise,
- * going back skips only submitted forms. Returns the function that goes back.
+ * Makes going back skip submitted forms, and also `skippablePages` if `list` lies below them. Returns the function that
+ * goes back.
  */
 export function backToList(list: () => View['list']): () => Promise<void> {
   const [nav, page] = [inject(NavService), inject<Page>(Page)];
@@ -23,8 +23,7 @@ export function backToList(list: () => View['list']): () => Promise<void> {
     const target = findTarget();
     await (target ? nav.popTo(target) : page.close());
   };
-  // Ionic's own back swipe always leads to the page directly below, and a back handler turns this swipe off. So a
-  // handler is only set if going back must skip pages.
+  // A back handler turns off Ionic's back swipe, so the page has one only if going back must skip pages.
   effect(() => page.handleBack(findTarget() === below().at(-1) ? undefined : back));
   return back;
 }

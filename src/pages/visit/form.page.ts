@@ -96,12 +96,12 @@ export class VisitFormPage {
   protected readonly visitor = computed(() => visitorFields(this.invites() ? 'guest' : 'own'));
   protected readonly draft = new Draft(() => ({ record: this.obj() }));
 
-  /** Undefined until the entered number is valid, and for invitations. */
+  /** Undefined for invitations and until the number is valid. */
   protected readonly hostPhone = computed(() => {
     const phone = this.invites() ? '' : this.draft.of(this.phone)();
     return valiMobile(phone) ? phone : undefined;
   });
-  /** The member of staff with the entered phone number. `name` is missing if nobody has this number. */
+  /** The member of staff with the entered phone number. If there is none, `name` is missing. */
   protected readonly host = loaded(this.hostPhone, async (phone): Promise<Reply<{ name?: string }>> => {
     if (!phone) return { ok: true, data: {} };
     const reply = await this.service.hostOf(phone);
@@ -138,7 +138,7 @@ export class VisitFormPage {
 
   private async openNext(order?: VisitOrder): Promise<void> {
     const detail = this.invites() ? 'AccessInviteDetailPage' : 'AccessManagementDetailPage';
-    // A new booking has no answer yet. After a lost reply, `order` can be a booking that the host has already answered.
+    // After a lost reply, the host may already have answered the booking.
     const opensDetail = this.invites() ? !this.obj() : Number(order?.visitorStatus) > 0;
     if (order?.id && opensDetail) {
       await this.nav.push(detail, { id: order.id });
@@ -147,9 +147,9 @@ export class VisitFormPage {
       this.util.presentToast('保存成功');
       this.page.closeSoon(undefined, 2000);
     } else {
-      // Going back from the opened page then skips this form.
+      // Going back will skip this form (see `backToList`).
       this.page.leaving.set(true);
-      // The opened page returns true if the visitor wants to book another visit.
+      // True if the visitor wants to book another visit.
       if (!(await this.nav.open('AccessManagementStatusPage', { accData: order }))) return;
       this.page.leaving.set(false);
       this.draft.of(this.phone).set('');

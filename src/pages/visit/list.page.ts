@@ -17,7 +17,7 @@ import { LISTS, type List } from './lists';
 import { STATUSES, badgeOf } from './visit';
 import { VisitService, type VisitOrder, type VisitPages } from './visit.service';
 
-/** Visits by their status: those that the user booked, or those to the user. */
+/** Visits that the user booked, or visits to the user. */
 @Component({
   selector: 'app-visit-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -21,7 +21,7 @@ import { STATUSES, validUntil } from './visit';
 import { VisitService, type VisitOrder } from './visit.service';
 
 const MINUTE = 'yyyy/MM/dd HH:mm';
-/** The app's own status for an order that the user has deleted on this page. */
+/** The app's own status for an order that was just deleted. */
 const DELETED = 7;
 
 /** The details of a visit, as the visitor, the host or the inviter sees them. */
@@ -137,7 +137,7 @@ export class VisitOrderPage {
         : reply;
     },
   );
-  /** The loaded order. Contains the user's change even before the order is reloaded. */
+  /** The order, with the user's change even before a reload. */
   protected readonly shown = linkedSignal(() => this.opened.data());
   protected readonly minuteOf = minuteOf;
   private readonly status = computed(() => Number(this.shown()?.visitorStatus ?? NaN));
@@ -175,7 +175,7 @@ export class VisitOrderPage {
   });
   protected readonly visitor = computed((): Line[] => {
     const { name, sex, mobile, idCard } = this.shown() ?? {};
-    // For the host, the call button already shows the name and the phone number.
+    // The host's call button shows the name and the phone number.
     const hasCallButton = this.viewer() === 'host';
     return [
       ['姓名', hasCallButton ? '' : name],

@@ -14,10 +14,7 @@ addIcons({ checkmarkCircle, closeCircle });
 
 const OUTCOMES = { booked: '您已预约成功', cancelled: '您的预约已取消', deleted: '您的预约已删除' };
 
-/**
- * Confirms that a visit was booked, cancelled or deleted. After a booking, returns true if the user wants to book
- * another visit.
- */
+/** Confirms that a visit was booked, cancelled or deleted. Returns true if the user wants to book another one. */
 @Component({
   selector: 'app-visit-result-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

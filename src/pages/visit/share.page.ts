@@ -25,7 +25,7 @@ interface Pass {
   size: number;
 }
 
-/** An invitation with its QR code, which the host can save as a picture for the guest. No page opens this one yet. */
+/** An invitation's QR code, to save as a picture for the guest. No page opens this one yet. */
 @Component({
   selector: 'app-visit-share-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -4,7 +4,7 @@ import type { Side } from './visit.service';
 export interface OrderButton {
   text: string;
   question: string;
-  /** The label of the button that closes the question without a change. */
+  /** The label of the "no" button. */
   cancel: string;
   /** Without a new status, the button deletes the order. */
   newStatus?: 1 | 4 | 6;
@@ -16,7 +16,7 @@ export interface View {
   heading: string;
   side: Side;
   list: 'AccessManagementPage' | 'AccessStaffPage';
-  /** The form that repeats the order. */
+  /** The form that `repeat` opens. */
   form: 'AccessManagementAddPage' | 'AccessStaffAddPage';
   notesHeading?: string;
   notes?: Record<'valid' | 'arrived' | 'left' | 'expired', string>;

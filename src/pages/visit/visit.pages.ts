@@ -2,7 +2,7 @@ const list = () => import('./list.page').then((m) => m.VisitListPage);
 const form = () => import('./form.page').then((m) => m.VisitFormPage);
 const order = () => import('./order.page').then((m) => m.VisitOrderPage);
 
-/** Visits to a school: the pages of visitors (AccessManagement), those of hosts (AccessStaff), and gate records. */
+/** `AccessManagement…` are the pages of visitors, `AccessStaff…` those of hosts. */
 export const VISIT_PAGES = {
   AccessManagementPage: { page: list, preset: { kind: 'own' } },
   AccessManagementAddPage: form,

@@ -4,7 +4,7 @@ import { ApiService, type PageResult, type Reply } from '../../core/requests/api
 import { findDeleted, hasSameValues, findCreated, type Once } from '../../core/requests/once';
 import { pathSegment } from '../../core/texts/texts';
 
-/** A visit that a visitor booked, or to which a member of staff invited a guest. Times are epoch seconds. */
+/** A visitor's booking or a host's invitation. Times are epoch seconds. */
 export interface VisitOrder {
   id: string;
   visitType?: 'selfOrder' | 'invitation';
@@ -54,9 +54,7 @@ export class VisitService {
     return this.get('visitor', '/page', { page, visitorStatus, visitorUserId: this.memberId, limit: 10 });
   }
 
-  /**
-   * Returns a page of the visits to the user: those that visitors booked, or those to which the user invited guests.
-   */
+  /** Returns a page of the visits to the user: bookings or invitations. */
   received(visitType: VisitOrder['visitType'], visitorStatus: number | '', page: number): Promise<VisitPages> {
     return this.get('host', '/page', { page, visitorStatus, visitType, intervieweeId: this.memberId });
   }

@@ -20,9 +20,9 @@ export const STATUSES: Readonly<Record<number | string, Status>> = {
   6: { label: '已取消', badge: '已取消', colour: 'grey' },
 };
 
-/** Returns the status text for a list. A refused visit has different texts for the host and the visitor. */
+/** The host and the visitor see different texts for a refused visit. */
 export const badgeOf = ({ visitorStatus = '' }: VisitOrder, side: Side): string | undefined =>
   side === 'host' && `${visitorStatus}` === '4' ? '已拒绝' : STATUSES[visitorStatus]?.badge;
 
-/** Returns the latest time of arrival in milliseconds: half an hour after `orderTime`, or NaN if that is missing. */
+/** Visitors can be half an hour late. In milliseconds, or NaN without `orderTime`. */
 export const validUntil = ({ orderTime }: VisitOrder): number => (mToMs(orderTime) || NaN) + 30 * 60_000;

@@ -10,7 +10,7 @@ const VISITOR = {
   followNumber: 100,
   reason: '送伞',
 };
-/** Returns a time in UTC+8 as date pickers store it: written as if it were UTC. */
+/** Date pickers store local times as if they were UTC. */
 const at = (time: string) => `2027-03-02T${time}:00.000Z`;
 
 function problemOf(visitor: object, time = at('10:05')): string | undefined {
@@ -36,7 +36,7 @@ test.each([
   [{ reason: '' }, '请输入来访事由'],
 ])('a visitor with %j gets the message %s', (visitor, problem) => expect(problemOf(visitor)).toBe(problem));
 
-test('a repeated order needs a new time, at least four minutes ahead (the message says five)', () => {
+test('a repeated order needs a new time, at least four minutes ahead', () => {
   const late = '到访时间有误，最早预约5分钟后到访';
   expect(problemOf({}, '')).toBe('请选择到访时间');
   expect(problemOf({}, at('10:04'))).toBe(late);

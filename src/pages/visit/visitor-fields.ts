@@ -4,7 +4,7 @@ import { fixTime, type PickerTime } from '../../core/texts/times';
 
 type FieldTexts = readonly [placeholder: string, missing: string, wrong: string];
 
-/** The texts for visitors who enter their own data, and for hosts who enter a guest's. */
+/** `own` is for visitors, `guest` for hosts who invite a guest. */
 const TEXTS = {
   own: {
     name: ['请输入您的姓名', '请输入您的姓名', '姓名最少两个字'],
@@ -24,10 +24,10 @@ const TEXTS = {
   },
 } as const;
 
-/** One minute less than the message in `visitTime` asks for, because date pickers drop the seconds. */
+/** The message says five minutes, but date pickers drop the seconds. */
 const MIN_NOTICE_MS = 4 * 60_000;
 
-/** Starts empty even if the form repeats an expired order, because the time of that order has passed. */
+/** Starts empty, because the time of a repeated order has passed. */
 const visitTime = {
   ...dateTimeInSeconds('orderTime', '到访时间', '请选择到访时间'),
   format: '',

@@ -28,7 +28,7 @@ export interface Maintenance {
 
 export type Entries = readonly Maintenance[];
 
-/** An entry as the service returns it, with other formats for some fields. */
+/** An entry from the service. Some fields have other formats. */
 export interface StoredMaintenance extends Omit<Maintenance, 'maintainDate' | 'maintainDeviceNum' | 'fileUrls'> {
   maintainDate?: TimeValue;
   maintainDeviceNum?: number;
@@ -71,11 +71,11 @@ export interface Changes {
   original: Entries;
   /** The entries after the changes. */
   mine: Entries;
-  /** The versions that the page has sent. If a reply was lost, the service may have stored any of them. */
+  /** The versions sent so far. The service may have stored any of them. */
   sentVersions: readonly Entries[];
 }
 
-/** Applies the user's changes to the entries that the service has stored by now. */
+/** Applies the user's changes to the stored entries (`now`). */
 export function withChanges(now: Entries, { original, mine, sentVersions }: Changes): Entries {
   const known = new Map([...byContent(now), ...byContent(mine)]);
   const keys = (entries: Entries) => new Map([...byContent(entries).keys()].map((key) => [key, true]));
@@ -94,7 +94,7 @@ export function containsAll(all: Entries, some: Entries): boolean {
 
 export const haveSameContent = (one: Entries, other: Entries) => containsAll(one, other) && containsAll(other, one);
 
-/** Maps entries by their content, because their ids change with each save. Equal entries get different keys. */
+/** Uses the content as the key, because ids change with each save. Equal entries get a "+". */
 function byContent(entries: Entries): Map<string, Maintenance> {
   const result = new Map<string, Maintenance>();
   for (const entry of entries) {

@@ -31,7 +31,7 @@ import { ALREADY_REPORTED, LedgerService, type Ledger, type LedgerBody, type Led
 
 const NOTHING = { ok: true, data: undefined } as const;
 
-/** The maintenance record of a semester. Without an `id`, the user chooses a semester and creates its record. */
+/** The maintenance record of a semester. Without an `id`, the user creates a new one. */
 @Component({
   selector: 'app-ledger-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -133,7 +133,7 @@ export class LedgerPage {
     const id = this.draft.of(this.semesterField)();
     return this.semesters.data()?.find((one) => sameId(one.id, id));
   });
-  /** The id of the record; undefined until the service has created the record. */
+  /** Undefined until the service has created the record. */
   private readonly recordId = linkedSignal(() => this.id());
   /** The record that the school already has for the chosen semester. */
   private readonly existing = loaded(
@@ -158,7 +158,7 @@ export class LedgerPage {
   protected readonly isReported = computed(() => this.ledger.data()?.reportState === 'REPORTED');
   protected readonly isEditable = computed(() => {
     if (!this.id()) return true;
-    // A reload replaces the entries, so changes during the reload would be lost.
+    // A reload would overwrite changes that the user makes meanwhile.
     const isLoaded = !!this.storedEntries.data() && !this.ledger.loading();
     return isLoaded && !this.isReported() && this.profile.checkPermission('waterSecurityReport:report');
   });
@@ -223,7 +223,7 @@ export class LedgerPage {
       (!this.entries().length && '请添加维保信息');
     if (problem) return this.util.ionAlert(problem);
     const sure = await this.util.askYesOrNo('是否确认提交？', { header: '确认提交' });
-    // A tapped notification may have reloaded the record while the question was open.
+    // A tapped notification may have reloaded the record meanwhile.
     if (sure && this.isEditable()) await this.send.run('submit');
   }
 

@@ -32,7 +32,7 @@ export interface Ledger {
   updateTime?: TimeValue;
 }
 
-/** The data to save. The service replaces all stored entries by `entries`. */
+/** `entries` replaces all stored entries. */
 export interface LedgerBody {
   semesterId?: string;
   name?: string;
@@ -92,17 +92,16 @@ export class LedgerService {
     const path = `/v1/watermaintainrecord/${pathSegment(id)}`;
     const reply = await this.api.businessGet<StoredMaintenance[] | undefined>(path, {}, 'water_url');
     if (!reply.ok) return { ...reply, message: reasonOf(reply, unread) };
-    // If missing data counted as an empty list, the next save would delete the stored entries.
+    // An empty list here would make the next save delete the stored entries.
     if (!reply.data) return { ok: false, refused: true, status: 0, message: unread };
     return { ok: true, data: reply.data.map(fromStored) };
   }
 
   /**
-   * Saves or submits a record, together with the changes that colleagues have made since the record was loaded. If
-   * the record is new, creates it first.
+   * Saves or submits a record, and keeps what colleagues have changed since it was loaded. Creates new records first.
    *
-   * Each semester can have only one record. After a lost reply, `find` looks for this record, and refuses to overwrite
-   * the record if a colleague has created it.
+   * Each semester can have only one record. So after a lost reply, `find` refuses if a colleague has created that
+   * record.
    */
   store(how: 'save' | 'submit', body: LedgerBody, work: LedgerWork): Once<Entries> {
     const { id, original, sentVersions } = work;
@@ -121,7 +120,7 @@ export class LedgerService {
           return how === 'save' ? { ok: true, data: mine } : this.write('submit', created.data.id, body);
         }
         const now = await this.entries(id()!);
-        // Users with the right to report but not to read can still save and submit a record that this page has created.
+        // Users without the right to read can still save a record that this page has created.
         if (!now.ok && work.isCreatedByPage && NO_RIGHT_CODES.includes(now.status)) return this.write(how, id()!, body);
         if (!now.ok) return now;
         return this.write(how, id()!, { ...body, entries: merged(now.data) });
@@ -132,7 +131,7 @@ export class LedgerService {
         if (!found.data) return undefined;
         const now = await this.entries(found.data.id);
         if (!now.ok) return now;
-        // A record that the lost request created contains the sent entries, and perhaps others from colleagues.
+        // A record with all sent entries is from this page. Colleagues may have added others.
         const isIncluded = (entries: Entries) => (entries.length ? containsAll(now.data, entries) : !now.data.length);
         if (!id() && !sentVersions.some(isIncluded)) return SEMESTER_TAKEN;
         id.set(found.data.id);

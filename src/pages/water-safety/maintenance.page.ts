@@ -37,7 +37,7 @@ const DAY = {
 const CERTIFICATE = media('fileUrls', '产品合格证', 1, false);
 const HEALTH = {
   ...radioChoice('maintainerQuanlity', '更换人有无有效健康证', { YES: '有', NO: '无' }),
-  // New entries start with "YES". Stored entries without a value keep none.
+  // Only new entries start with "YES".
   start: ({ record = { maintainerQuanlity: 'YES' } }: Start): string => record['maintainerQuanlity'] ?? '',
   textOf: ({ maintainerQuanlity }: RecordData) => (maintainerQuanlity === 'YES' ? '有' : '无'),
 };

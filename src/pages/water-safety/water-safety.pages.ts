@@ -1,6 +1,6 @@
 const ledger = () => import('./ledger.page').then((m) => m.LedgerPage);
 
-/** The maintenance records of a school's drinking-water devices. */
+/** Ledgers: the maintenance records of drinking-water devices. */
 export const WATER_SAFETY_PAGES = {
   WaterSafetyListPage: () => import('./ledger-list.page').then((m) => m.LedgerListPage),
   WaterSafetyAddPage: ledger,

@@ -20,14 +20,14 @@ export class AllApps {
   }
 }
 
-/** Returns the groups of apps, which can be inside categories or on the top level. */
+/** Groups can be inside categories or on the top level. */
 export function appGroups(tree: readonly Entry[]): AppGroup[] {
   return tree
     .flatMap((entry): Entry[] => (entry.apps ? [entry] : (entry.children ?? [])))
     .flatMap(({ id, name, apps }) => (apps ? [{ id, label: name || '默认分类', apps }] : []));
 }
 
-/** The favourite apps of one member of a school, which the phone keeps after a sign-out. */
+/** The favourite apps of one member. They stay on the phone after a sign-out. */
 interface CommonAppSet {
   apps: RecentApp[];
   userId?: string;

@@ -46,7 +46,7 @@ const MAX_RECENT = 4;
   styleUrl: './apps-all.page.css',
 })
 export class AppsAllPage {
-  /** The app categories. If they are missing, the page loads them itself. */
+  /** The app categories. By default, the page loads them. */
   readonly data = input<RoleAppCategory[]>();
 
   private readonly allApps = inject(AllApps);
@@ -131,7 +131,7 @@ export class AppsAllPage {
     this.boxes()[this.groups().indexOf(group)]?.nativeElement.scrollIntoView({ behavior: 'smooth' });
   }
 
-  /** Selects the tab of the last group that has scrolled up to the tabs, and centres that tab. */
+  /** Selects and centres the tab of the group that is now at the top. */
   protected followScroll(): void {
     const strip = this.strip()?.nativeElement;
     if (!strip) return;

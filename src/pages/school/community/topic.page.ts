@@ -18,7 +18,7 @@ import { NavService } from '../../../core/navigation/nav.service';
 
 addIcons({ chatbubbleOutline, createOutline, ellipsisHorizontal, heart, heartOutline, helpCircleOutline });
 
-/** A sample topic of the planned community or, with `answerOnly`, its answer. Most buttons do nothing yet. */
+/** A sample topic of the planned community. Most buttons do nothing yet. */
 @Component({
   selector: 'app-topic-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -3,13 +3,13 @@ import { ProfileService } from '../../../core/profile.service';
 import type { Reply } from '../../../core/requests/api.service';
 import { SettingService } from '../../../core/setting.service';
 
-/** A notice from a school, in the phone's database. No code stores notices there yet. */
+/** A notice in the phone's database. The app doesn't store any yet. */
 export interface LocalMessage {
   id: string;
   title: string;
   message: string;
   domain?: string;
-  /** "URL" if `data` is a web address, "APP" if `data` is the name of a page. Other notices only have a text. */
+  /** "URL": `data` is a web address. "APP": `data` is the name of a page. */
   dataType?: string;
   data?: string;
   isRead: number;

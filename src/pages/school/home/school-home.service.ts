@@ -20,7 +20,7 @@ export interface PlatformMessage {
   createTime: number;
 }
 
-/** The number of to-dos in an app, shown if the user has the app. */
+/** How to count the to-dos of an app. */
 export interface Counter {
   name: string;
   resource: string;
@@ -28,14 +28,14 @@ export interface Counter {
   permission: string;
   service: ApiKey;
   url: string;
-  /** Names of numbers in the reply. Their sum is shown. */
+  /** The numbers in the reply that are added up. */
   fields: readonly string[];
 }
 
 export const COUNTERS: readonly Counter[] = [
   {
     name: '隐患排查',
-    // The platform lists the danger app under this name, although there is no such page.
+    // The platform's name for the danger app. No page has this name.
     resource: 'HiddenTroublePage',
     page: 'DangerTodoPage',
     permission: 'danger.record:read',

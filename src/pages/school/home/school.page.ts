@@ -19,10 +19,7 @@ addIcons({ bookOutline, flameOutline, footballOutline, notifications, swapHorizo
 
 const VIEWS: Readonly<Record<string, 'family' | 'staff'>> = { PATRIARCH: 'family', STUDENT: 'family', STAFF: 'staff' };
 
-/**
- * The home page of a school, with one version for parents and students and another for staff. No page opens this one
- * yet.
- */
+/** The home page of a school, for families or for staff. No page opens this one yet. */
 @Component({
   selector: 'app-school-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -55,7 +55,7 @@ export class AccountSchoolDetailPage {
     cover: '正在解除',
     afterSuccess: () => {
       localStorage.removeItem('recent');
-      // `MessagePage` then selects the only remaining relation, or asks the user to select one of several.
+      // `MessagePage` then selects another relation, or asks which one.
       this.profile.setCurrentRet(null);
     },
     done: () => this.page.close(),

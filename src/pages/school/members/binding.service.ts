@@ -7,7 +7,7 @@ import { pathSegment } from '../../../core/texts/texts';
 /** A student who is bound to the user's account as a child. */
 export interface ChildStudent {
   id: string;
-  /** Member id in the child's school. */
+  /** The child's member id. */
   userId: string;
   name: string;
   schoolName?: string;
@@ -103,7 +103,7 @@ export class BindingService {
     );
   }
 
-  /** Reloads the relations after a request. If the request failed but `isDone` returns true, returns a success. */
+  /** Reloads the relations after a request. `isDone` finds out whether a failed request took effect. */
   private async reloadRelationsAfter(
     request: Promise<Reply<unknown>>,
     isDone: (relations: Relation[]) => boolean | Promise<boolean>,

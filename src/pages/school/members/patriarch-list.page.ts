@@ -7,7 +7,7 @@ import { Page } from '../../../core/navigation/page';
 import { NamedPipe } from '../../../pipes/named.pipe';
 import { BindingService, type Guardian } from './binding.service';
 
-/** Lets the user choose which of a student's parents they are. No page opens this one yet. */
+/** Asks which parent of a student the user is. No page opens this one yet. */
 @Component({
   selector: 'app-patriarch-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -11,7 +11,7 @@ import type { QrcodeInfo } from '../../../core/scan/qrcode.service';
 import { MAP } from '../../../core/texts/texts';
 import { BindingService } from './binding.service';
 
-/** Page that binds the member named in a scanned code to the user's account. */
+/** Binds the member in a scanned code to the user's account. */
 @Component({
   selector: 'app-relation-bind-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

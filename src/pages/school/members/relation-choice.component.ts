@@ -4,7 +4,7 @@ import type { Relation } from '../../../core/profile.service';
 import { MAP } from '../../../core/texts/texts';
 import { NamedPipe } from '../../../pipes/named.pipe';
 
-/** `chosen` is the member id. */
+/** `chosen` is a member id. */
 @Component({
   selector: 'app-relation-choice',
   changeDetection: ChangeDetectionStrategy.OnPush,

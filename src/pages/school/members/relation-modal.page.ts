@@ -5,7 +5,7 @@ import { Page } from '../../../core/navigation/page';
 import type { Relation } from '../../../core/profile.service';
 import { RelationChoice } from './relation-choice.component';
 
-/** Modal page for choosing another relation in the same school. Returns the member id of that relation. */
+/** Lets the user choose another relation in the same school. Returns its member id. */
 @Component({
   selector: 'app-relation-modal-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

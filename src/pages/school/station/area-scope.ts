@@ -8,9 +8,8 @@ import { StationService } from './station.service';
 const LEVELS = 4;
 
 /**
- * The areas in which a station user may search for schools. The platform sends each area as a path that begins with the
- * province. The areas below the end of a path are loaded separately: cities at once, and districts and streets when the
- * user selects the area above them.
+ * The areas in which a station user may search for schools. The platform sends the path to each, from the province
+ * down. `load` adds missing cities, and `loadAreasBelow` districts and streets.
  */
 @Injectable()
 export class AreaScope {
@@ -25,12 +24,12 @@ export class AreaScope {
   readonly cities = computed(() => this.areasBelow('').flatMap(({ id }) => this.areasBelow(id)));
   readonly onlyCity = computed(() => (this.complete() && this.cities().length === 1 ? this.cities()[0] : undefined));
 
-  /** Returns the areas directly below an area or, if `id` is "", the provinces. */
+  /** Returns the areas directly below an area. For "", returns the provinces. */
   areasBelow(id: string): readonly AdminArea[] {
     return this.known().filter(({ parentId }) => parentId === id);
   }
 
-  /** Loads the user's areas down to the cities, unless they are already loading or loaded. */
+  /** Loads the user's areas down to the cities, if necessary. */
   async load(): Promise<void> {
     if (this.loading || this.complete()) return;
     this.loading = true;
@@ -46,8 +45,8 @@ export class AreaScope {
   }
 
   /**
-   * Loads the areas below an area. If the platform's paths already contain some of these areas, the user may search only
-   * there, so nothing is loaded. Returns false if the request fails.
+   * Loads the areas below an area. Does nothing if some are known: the user may then search only those. Returns false
+   * if the request fails.
    */
   async loadAreasBelow(area: AdminArea): Promise<boolean> {
     if (this.requestedIds.has(area.id) || this.areasBelow(area.id).length) return true;

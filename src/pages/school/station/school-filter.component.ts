@@ -32,13 +32,13 @@ export class SchoolFilterBar {
   /** Changes in the open panel that the user hasn't confirmed yet. */
   private readonly draft = signal<Partial<SchoolFilter>>({});
 
-  /** The filter with the unconfirmed changes. If the user has only one city, this city is always selected. */
+  /** The filter with the unconfirmed changes. A user's only city is always selected. */
   protected readonly choice = computed(() => {
     const choice = { ...this.filter(), ...this.draft() };
     const city = this.scope.onlyCity();
     return city && !choice.areas[0]?.length ? { ...choice, areas: [[city], [], []] } : choice;
   });
-  /** Columns for the city (unless the user has only one), the district and the streets. */
+  /** Columns for cities, districts and streets. A user's only city needs no column. */
   protected readonly columns = computed(() => {
     const chosen = this.choice().areas;
     const [city, district] = chosen.map((areas) => areas[0]);
@@ -79,7 +79,7 @@ export class SchoolFilterBar {
     if (panel === 'areas') void this.scope.load();
   }
 
-  /** Selects an area, or none, and clears the levels below. Several streets can be selected. */
+  /** Selects an area and clears the levels below. Several streets can be selected. */
   protected pickArea({ level, areas, chosen }: Column, area?: AdminArea): void {
     const picked = !area ? [] : level < 2 ? [area] : areas.filter(toggled(chosen, area));
     const above = this.choice().areas.slice(0, level);
@@ -112,7 +112,7 @@ export class SchoolFilterBar {
   }
 }
 
-/** Returns a predicate for the areas that are selected after a tap on `tapped`. */
+/** For `filter`: whether an area is selected after a tap on `tapped`. */
 function toggled(chosen: readonly AdminArea[], tapped: AdminArea): (area: AdminArea) => boolean {
   return ({ id }) => chosen.some((one) => one.id === id) !== (id === tapped.id);
 }

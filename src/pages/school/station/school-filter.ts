@@ -5,14 +5,14 @@ export interface PlainArea {
 }
 
 export interface AdminArea extends PlainArea {
-  /** The names of all areas from the province down to this one, joined by ",". */
+  /** The names from the province down to this area, joined by ",". */
   fullName: string;
   parentId: string;
 }
 
 /** The filters of the school search. They are stored until the user signs out. */
 export interface SchoolFilter {
-  /** The selected areas of each level: at most one city, at most one district, and any number of streets. */
+  /** One list for each level: the city, the district and the streets. */
   areas: readonly (readonly AdminArea[])[];
   /** Id from `NATURES`. */
   nature: string;
@@ -69,7 +69,7 @@ export function storeFilter({ areas, nature, stages }: SchoolFilter): void {
   localStorage.setItem(STAGE_KEY, JSON.stringify(stages));
 }
 
-/** Returns the full names of the selected areas on the lowest level with a selection. */
+/** Returns the full names of the smallest selected areas. */
 export function locations({ areas }: SchoolFilter): string[] {
   return areas.findLast((level) => level.length)?.map(({ fullName }) => fullName) ?? [];
 }

@@ -22,7 +22,7 @@ export function schoolSelection(): (school: StationSchool) => Promise<void> {
   };
 }
 
-/** Returns a function that follows a school, or unfollows the school after a confirmation. */
+/** Returns a function that follows a school or, after a question, unfollows it. */
 export function followToggle(
   done: (school: StationSchool, on: boolean) => void,
 ): (school: StationSchool, on: boolean) => Promise<void> {

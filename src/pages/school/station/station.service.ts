@@ -4,10 +4,10 @@ import { ApiService, listOf, pageOf, type PagedRows, type Reply } from '../../..
 import { pathSegment } from '../../../core/texts/texts';
 import { locations, type PlainArea, type SchoolFilter } from './school-filter';
 
-/** A school in which a station user may act. The platform sends such schools in the form of relations. */
+/** A school of a station user. The platform sends it as a relation. */
 export type StationSchool = Relation;
 
-/** Maximum number of followed schools. One page of the list contains all of them. */
+/** How many schools a user can follow. All fit on one page of the list. */
 export const MAX_FOLLOWED = 200;
 
 @Injectable({ providedIn: 'any' })
@@ -35,7 +35,7 @@ export class StationService {
     return this.api.platform(path + pathSegment(domain));
   }
 
-  /** Returns the areas in which the user may search, each as a path that begins with its province. */
+  /** Returns the path from the province to each area in which the user may search. */
   areaPaths(): Promise<Reply<{ areaList?: PlainArea[] }[]>> {
     return listOf(this.api.platform('/v1/area/app/getRelationArea'));
   }
