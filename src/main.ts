@@ -6,7 +6,8 @@ import { MyApp } from './app/my-app';
 
 // Journeys switch animations off with "?ionic:animated=false".
 const animated = new URLSearchParams(location.search).get('ionic:animated') !== 'false';
-// Removes the query before Ionic reads settings from it. A web page in a frame could have set them.
+// Removes the query before Ionic reads settings from it, because a web page in an iframe of the app could reload the
+// app with any query.
 history.replaceState(null, '', location.pathname);
 
 initialize({

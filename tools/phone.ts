@@ -23,7 +23,8 @@ const LAUNCHABLE_APPS = `<intent>
         </intent>`;
 
 /**
- * Through this plugin, Capacitor can ask for the permission. Android versions before 17 (SDK 37) would never grant it.
+ * Through this plugin, Capacitor can ask for the permission to use the local network. Android versions before 17 (SDK
+ * 37) would never grant it.
  */
 const LOCAL_NETWORK = `
     {
@@ -77,7 +78,7 @@ const IPHONE_TEXTS = {
   NSLocalNetworkUsageDescription: '用于连接学校的广播服务器',
 };
 
-/** The APIs for which Apple demands a reason, with the code of the plugins' reason. */
+/** The APIs for which Apple demands a reason, each with Apple's code for the reason why the plugins use it. */
 const PRIVACY = {
   NSPrivacyAccessedAPICategoryUserDefaults: 'CA92.1',
   NSPrivacyAccessedAPICategoryFileTimestamp: 'C617.1',

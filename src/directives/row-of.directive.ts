@@ -1,6 +1,9 @@
 import { Directive, TemplateRef, inject, input, type Signal } from '@angular/core';
 
-/** The template for one row of a list. Gives `danger` the type of a row: `<ng-template [rowOf]="list" let-danger>`. */
+/**
+ * Marks the template for one row of a list. In `<ng-template [rowOf]="list" let-danger>`, the variable `danger` has the
+ * type of the rows in `list`.
+ */
 @Directive({ selector: 'ng-template[rowOf]', exportAs: 'rowOf' })
 export class RowOf<T, L extends { readonly rows: Signal<T[]> } = { readonly rows: Signal<T[]> }> {
   readonly rowOf = input.required<L & { readonly rows: Signal<T[]> }>();

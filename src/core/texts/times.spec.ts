@@ -51,10 +51,11 @@ describe('times', () => {
     ['2024-03-05T01:30:00.000Z', '2024-03-05T01:30:00Z'],
     ['2024-03-05T01:30:00.000+0000', '2024-03-05T01:30:00Z'],
     ['2024-03-05', '2024-03-04T16:00:00Z'],
-    // Birthdays can be short or negative numbers.
+    // Birthdays before 2001 have fewer than 13 digits, and birthdays before 1970 are negative.
     [31507200000, '1970-12-31T16:00:00Z'],
     [-315648000000, '1959-12-31T16:00:00Z'],
     ['-315648000000', '1959-12-31T16:00:00Z'],
+    // A year, not milliseconds.
     ['2026', '2026-01-01T00:00:00Z'],
   ])('reads %j as %s', (time, instant) => {
     expect(millisecondsOf(time)).toBe(Date.parse(instant));

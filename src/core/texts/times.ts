@@ -24,7 +24,7 @@ export function millisecondsOf(time: TimeValue | null | undefined, unit = 1): nu
   if (typeof time !== 'string') return (time ?? NaN) * unit;
   // "2026" is a year, not milliseconds.
   if (/^-?\d{9,}$|^0$/.test(time)) return Number(time) * unit;
-  // With "-", a date would be UTC instead of local time. With "/", texts with a "T" are invalid.
+  // Prefers "/", because "2024-03-05" would be UTC instead of local time. Texts with a "T" are only valid with "-".
   const [local, iso] = [time.replaceAll('-', '/'), time].map((text) => Date.parse(text)) as [number, number];
   return Number.isNaN(local) ? iso : local;
 }

@@ -36,7 +36,8 @@ export class AuthVcodePage {
         this.verifyCode.set('');
       },
       failed: ({ refused, message }) => {
-        // `CONNECTION_LOST` means that the code was accepted, but the profile failed to load. The code still works.
+        // `CONNECTION_LOST` means that the service accepted the code, but the profile failed to load. The user can try
+        // again with the same code, because `AccountService` has kept the reply.
         if (message !== CONNECTION_LOST) this.verifyCode.set('');
         this.util.presentToast(refused ? '验证码错误' : message);
       },

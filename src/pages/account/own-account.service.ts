@@ -30,7 +30,7 @@ export class OwnAccountService {
     return this.api.platform('/v2/profile/resetPwd', this.encrypted({ oldPassword, newPassword }));
   }
 
-  /** Sends a code, unless the phone number already has a password. */
+  /** Sends an SMS code, unless the phone number belongs to an account with a password. */
   async verifyNew(phone: string): Promise<Reply<unknown>> {
     const record = this.encrypted({ username: phone, channel: 'MOBILE' });
     const free = await this.api.platform<boolean>('/profile-app/public/open/v1/auth/code/check', record, false);

@@ -4,7 +4,7 @@ import { UtilService } from '../../core/dialogs/util.service';
 import { Page } from '../../core/navigation/page';
 import { action, type Action } from '../../core/requests/action';
 
-/** Creates the action that sends an SMS code to `phone`, if defined. */
+/** Creates the action that sends an SMS code to a phone number. Nothing is sent if `phone` returns undefined. */
 export function sendCode(phone: () => string | undefined, cover: string, done: () => unknown): Action<[]> {
   const account = inject(AccountService);
   const page = inject(Page);

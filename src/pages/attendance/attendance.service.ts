@@ -24,7 +24,7 @@ export interface Punch {
   staffs?: Attendee;
   /** "yyyy-MM-dd" */
   attendanceDate: string;
-  /** Shown unchanged. Empty or missing without a punch. */
+  /** Shown unchanged. Empty or undefined if the person didn't punch. */
   attendanceTime?: string;
   attendanceType?: number;
   attendanceStatus: number;

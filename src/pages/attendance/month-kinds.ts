@@ -68,7 +68,8 @@ export const PERSONAL: MonthKind = {
   },
   leaves: ({ vacateInfoList }) => vacateInfoList,
   sortsEntries: true,
-  // Days of absence count, too. A reply for one status lacks the other days.
+  // Includes days of absence. With `status`, the reply contains only the days with this status, so the number is
+  // unknown.
   presentDays: (_, days, { status }) => (status ? undefined : days.length),
 };
 

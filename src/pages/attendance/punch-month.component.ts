@@ -27,7 +27,7 @@ import { StateTag } from './state-tag.component';
 export class PunchMonth {
   readonly kind = input.required<MonthKind>();
   readonly person = input.required<MonthPerson>();
-  /** A day ("yyyy-MM-dd") in the first month to show. The default is today. */
+  /** A day ("yyyy-MM-dd") in the month that is shown when the page opens. The default is today. */
   readonly day = input<string>();
 
   private readonly months = inject(MonthsService);

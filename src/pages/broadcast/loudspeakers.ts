@@ -40,8 +40,9 @@ export function counter(since: number, now: number): string {
 }
 
 /**
- * The loudspeakers of one school. Its pages share one instance until the user signs out, so that each page can stop the
- * broadcast. Requests always use the relation in which the instance was created.
+ * The loudspeakers of one school. All broadcast pages for this school share one instance until the user signs out, so
+ * that each page can stop a broadcast that another page has started. Requests always use the relation in which the
+ * instance was created.
  */
 @Injectable({ providedIn: 'any', useFactory: () => Loudspeakers.ofSelectedSchool() })
 export class Loudspeakers {

@@ -77,7 +77,7 @@ export class BroadcastRegionPage {
     return terminals.length > 0 && terminals.every(({ address }) => chosen.includes(address));
   }
 
-  /** Adds or removes the terminals of a node. Unlisted terminals are always removed. */
+  /** Adds or removes the terminals of a node. Also removes chosen terminals that the server no longer lists. */
   protected toggle(node: Node, chosen: boolean): void {
     const known = new Set(this.rows().flatMap(({ terminals }) => terminals.map(({ address }) => address)));
     const addresses = node.terminals.map(({ address }) => address);

@@ -83,7 +83,7 @@ export class BullyingListPage {
   protected readonly tabs = computed(() => (this.manage() ? HANDLER_TABS : REPORTER_TABS));
   protected readonly tab = linkedSignal(() => this.tabs()[0]!);
 
-  /** Reset with the relation: the area may be in another school. */
+  /** Reset when the relation changes, because the filter may contain an area of the previous school. */
   private readonly search = linkedSignal<unknown, Search | undefined>({
     source: this.profile.currentRet,
     computation: () => undefined,

@@ -9,7 +9,7 @@ const VERDICTS: readonly Choice<boolean>[] = [
   [false, '不通过', true],
 ];
 
-/** An entry of a table, with its answer. A failed entry can have a danger. */
+/** An entry of a table, with its answer and, for some failed entries (不通过), the form to report a danger. */
 @Component({
   selector: 'app-check-entry',
   changeDetection: ChangeDetectionStrategy.OnPush,

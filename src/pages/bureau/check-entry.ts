@@ -27,7 +27,7 @@ export interface CheckItemOption {
   type: 'RADIO' | 'POINT' | 'TEXT';
   /** The full score. */
   point?: Score | null;
-  /** "DANGER" if a failed entry can have a danger. */
+  /** "DANGER" if users can report a danger when the entry has failed (不通过). */
   reportType?: string;
   options?: Listed<CheckChoice>;
   /** The labelled text fields of a "TEXT" entry. If missing, the entry has a single text field. */
@@ -166,8 +166,9 @@ export class CheckEntry {
   }
 
   /**
-   * Returns the saved danger of a failed entry to all users, because saving without the danger would delete it. If none
-   * is saved, users who may report dangers get an empty one.
+   * Returns the danger that was saved with a failed entry, even if the user may not report dangers, because saving the
+   * table without the danger would delete it. If none was saved, returns an empty `Finding` for users who may report
+   * dangers, and undefined for all others.
    */
   private savedDanger(saved: Partial<CheckResult>): Finding | undefined {
     const { areaId, reportDetail, reportImgs, reportAudio, reportAudioTime } = saved;

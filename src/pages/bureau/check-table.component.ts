@@ -16,7 +16,7 @@ import type { CheckEntry } from './check-entry';
 import { CheckEntryBox } from './check-entry.component';
 import type { CheckPart, CheckTable } from './check-table';
 
-/** The title of a group, an entry, or the school's note (`selfCheck`). */
+/** An entry, the title of a group of entries, or the school's note on a part (`selfCheck`). */
 interface Row {
   title?: string;
   entry?: CheckEntry;

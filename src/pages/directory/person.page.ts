@@ -78,7 +78,7 @@ import { Gender } from './gender.component';
 export class DirectoryPersonPage {
   readonly kind = input.required({ transform: personKindOf });
   readonly id = input('');
-  /** A parent's search result, with the `userId` for loading the children. */
+  /** Only set for parents: the tapped search result, with the `userId` for loading the parent's children. */
   readonly data = input<Entry>();
 
   private readonly directory = inject(DirectoryService);

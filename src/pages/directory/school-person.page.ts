@@ -80,7 +80,7 @@ export class SchoolPersonPage {
   protected readonly categories = computed(() =>
     CATEGORIES.filter(({ permission }) => this.profile.checkPermission(permission)),
   );
-  /** Lacks categories with an unknown count, which stay enabled. */
+  /** Contains only categories whose count is known. The buttons of the others stay enabled. */
   protected readonly counts = signal<ReadonlyMap<Category, number>>(new Map());
 
   constructor() {

@@ -107,7 +107,10 @@ export class LibraryPage {
   }
 }
 
-/** The group of all categories has no id. */
+/**
+ * Returns the choices of a group: first the whole group, then its children. The group that holds all categories (id "")
+ * needs no choice for the whole group, because `openGroups` begins with `ALL`.
+ */
 function toChoices({ id, name, children = [] }: StageGroup): { name?: string; choices: Choice[] } {
   return { name, choices: id === '' ? children : [{ id, name, wholeGroup: true }, ...children] };
 }

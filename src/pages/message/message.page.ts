@@ -112,7 +112,7 @@ export class MessagePage {
 
   /** To-dos and reports need a selected relation. */
   protected async chooseRelation(): Promise<void> {
-    // The page may be open already: it reloads the relations, which can remove the selected one.
+    // `MessageRelationModalPage` reloads the relations. If this removes the selected one, the page must not open twice.
     if (!this.nav.find('MessageRelationModalPage'))
       await this.nav.modal('MessageRelationModalPage', { refuseBack: true });
   }

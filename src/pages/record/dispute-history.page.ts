@@ -85,8 +85,8 @@ export class DisputeHistoryPage {
 }
 
 /**
- * Returns the codes of a step, the one for the title first. If a handler has returned the dispute, the states "CREATED"
- * and "PROCESSING" don't count.
+ * Returns the state codes of a history step, the one for the title first. If a handler sent the dispute back, "RETURN"
+ * is one of them, and the states "CREATED" and "PROCESSING" are left out.
  */
 function codesOf({ recordState = '', processState }: RecordData): string[] {
   if (processState !== 'RETURN') return [recordState || processState];

@@ -70,7 +70,7 @@ export class RecordDetailPage {
     ...this.kind().stages.map(({ name, label }) => label ?? STAGE_LABELS[name]),
     this.kind().texts.done,
   ]);
-  /** The index of the next stage. */
+  /** The index of the next stage: 0 if the record is cancelled, `stages.length` if it is completed. */
   protected readonly reached = computed(() => {
     const record = this.record.data();
     return record ? stageOf(this.kind(), record) : 0;
@@ -87,7 +87,7 @@ export class RecordDetailPage {
     this.completedStages().map((stage) => stepOf(stage, this.record.data() ?? {})),
   );
 
-  /** With `quick`, all remaining stages. `mayAct` says whether the user can submit them. */
+  /** The next stage or, with `quick`, all remaining stages, even if the user can't submit them (see `mayAct`). */
   protected readonly nextStages = computed(() => {
     const from = this.reached();
     return from ? this.kind().stages.slice(from, this.quick() ? undefined : from + 1) : [];

@@ -50,7 +50,10 @@ export class RecordHistoryPage {
     return stage ? stageLines(stage, step, true) : [];
   }
 
-  /** The state alone isn't enough, because returned records get an earlier state again. */
+  /**
+   * Returns the name of a step's stage. The state alone isn't enough, because a record that was sent back gets an
+   * earlier state again.
+   */
   private stageNameOf(step: RecordData): Stage['name'] | undefined {
     switch (step['state']) {
       case 'CREATED':

@@ -9,7 +9,7 @@ const place = { id: 'a1', name: '一楼' };
 const unit = { id: 'u42', name: '饮水机', area: { id: 'a3', name: '三楼' } };
 const person = { ids: ['7', '15'], names: ['甲', '乙'] };
 
-/** `entered` contains values by field key, `start` preselected values. */
+/** `entered` contains the user's input by field key. `start` contains the preselected values. */
 function drafted(kind: typeof DANGER, entered: Record<string, unknown>, start = {}) {
   const draft = new Draft(() => ({ phone: '13800000002', ...start }));
   const fields: readonly Field[] = kind.stages.flatMap((stage) => stage.fields);

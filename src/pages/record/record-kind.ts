@@ -84,7 +84,7 @@ export interface RecordKind {
   isAboutDevices?: true;
   filter: 'danger' | 'repair' | 'dispute';
   texts: Record<'app' | 'report' | 'detail' | 'todo' | 'done', string> & {
-    /** The text for users who can't submit the form. Default: names who must act. */
+    /** The text for users who can't submit the form. Default: a text with the handlers' or acceptors' names. */
     waiting?: string;
   };
   /** For kinds whose remaining stages can be submitted at once. `report` is the heading for new reports. */
@@ -152,8 +152,8 @@ export function stageOf({ stages }: RecordKind, { state }: RecordData): number {
 export function lastStages(kind: RecordKind, record: RecordData): Stage[] {
   const next = stageOf(kind, record);
   if (!next) return [];
-  // If a record was returned, the stage after `next` contains the reason. Before the dispatch (stage 1), only that
-  // stage is shown.
+  // If a record was sent back, the stage after `next` contains the reason. If `next` is the dispatch (stage 1), no
+  // other stage is shown.
   const candidates = kind.stages.slice(next - 1 || 2, next + 2);
   return candidates.filter(({ fields: [first] }) => first?.textOf(record)).slice(-2);
 }

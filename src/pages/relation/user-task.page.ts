@@ -72,7 +72,8 @@ export class UserTaskPage {
       this.tasks.set(tasks);
       this.relation = this.profile.currentRet();
     });
-    // The scan may have selected another school without replacing the area.
+    // If the scan has selected another school, but this page still shows the old area, selects the old area's relation
+    // again.
     this.profile.switchRelation(this.relation);
   }
 

@@ -40,7 +40,7 @@ export interface MissingPupil {
   remark?: string;
 }
 
-/** The marks of missing pupils, by pupil id (as text). */
+/** The reasons and remarks for missing pupils, by pupil id (as text). */
 export type Marks = Entries<Required<Pick<MissingPupil, 'state' | 'remark'>>>;
 
 /** Position of a day in its semester. */
@@ -207,8 +207,8 @@ export class RollCallService {
   }
 
   /**
-   * Corrects the roll of a half-day. Keeps what colleagues have corrected since `original` was loaded. Adds corrections
-   * with lost replies to `lostCorrections`.
+   * Corrects the roll of a half-day. Keeps what colleagues have corrected since `original` was loaded. If the reply is
+   * lost, adds the user's marks to `lostCorrections`.
    */
   async correct(
     original: RollCallDetail,

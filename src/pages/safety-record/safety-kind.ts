@@ -26,13 +26,13 @@ export interface SafetyKind {
     /** Part of the file names of downloaded attachments. */
     attachment: string;
   };
-  /** The field for the title in lists and for searches. */
+  /** The record's field that lists show as the title. The service searches the same field. */
   titleKey: string;
   extraLine?: (record: RecordData) => string;
   /** The format of `createTime` in the school's list. */
   timeFormat: string;
   typesPath?: string;
-  /** Whether the user's own records come unsorted without `sort`. */
+  /** Whether the service sends the user's own records unsorted, unless the request contains `sort`. */
   unsorted?: true;
   /** Whether the detail page stays open after a refusal, so that the user can try again. */
   staysWhenRefused?: true;

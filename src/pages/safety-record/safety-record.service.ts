@@ -11,7 +11,7 @@ import type { SafetyKind } from './safety-kind';
 
 export type Id = number | string;
 
-/** The fields of all kinds. Times are epoch seconds. */
+/** The fields that records of all kinds have. Times are epoch seconds. */
 export interface SafetyRecord extends RecordData {
   id: Id;
   /** 0: draft, 1: submitted, 2: returned. */
@@ -84,7 +84,8 @@ export class SafetyRecordService {
         if (!found?.ok) return found;
         if (!found.data) return undefined;
         const isSubmitted = `${found.data.state}` === '1';
-        // The new record is already submitted. If the form has changed since, `Once` asks whether to submit it, too.
+        // The lost attempt has already submitted a new record. If the form has changed since, `Once` asks whether to
+        // submit the changed form as another record.
         if (id === undefined && isSubmitted) return found;
         savedId.set(found.data.id);
         if (isAsSent(found.data, record)) return found;

@@ -72,8 +72,9 @@ export class SafetyTopicSelectPage {
 }
 
 /**
- * Returns the chosen topics that the school has removed. Names with a "、" were split there. So this joins all names
- * again, and takes the text between the names of current topics.
+ * Returns the chosen topics that the school has removed. Their names can be wrong, because the form field splits the
+ * list of names at each "、", even inside a name. So this joins all names again, and takes the text between the names
+ * of current topics.
  */
 function removedFrom(topics: readonly Option[], chosen: readonly Option[]): Option[] {
   const listed = chosen.map(({ id }) => topics.find((topic) => sameId(topic.id, id)));

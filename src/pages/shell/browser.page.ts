@@ -93,7 +93,7 @@ export class BrowserPage {
   protected readonly isLoaded = signal(false);
 
   constructor() {
-    // With this entry, going back from the start of the web page fires `popstate`.
+    // With this extra history entry, going back from the first web page in the frame fires `popstate` here.
     history.pushState(null, '');
   }
 

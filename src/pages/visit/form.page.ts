@@ -138,7 +138,7 @@ export class VisitFormPage {
 
   private async openNext(order?: VisitOrder): Promise<void> {
     const detail = this.invites() ? 'AccessInviteDetailPage' : 'AccessManagementDetailPage';
-    // After a lost reply, the host may already have answered the booking.
+    // After a lost reply, the next attempt finds the stored booking, which the host may already have answered.
     const opensDetail = this.invites() ? !this.obj() : Number(order?.visitorStatus) > 0;
     if (order?.id && opensDetail) {
       await this.nav.push(detail, { id: order.id });

@@ -4,7 +4,7 @@ import type { Relation } from '../../../core/profile.service';
 import { ApiService, type PagedRows, type Reply } from '../../../core/requests/api.service';
 import type { ApiKey } from '../../../core/setting.service';
 
-/** `resource` is the name of the page that the app opens. */
+/** `resource` is the platform's name for the app, and mostly also the name of the page that it opens. */
 export interface SchoolApp {
   resource: string;
   name?: string;

@@ -112,7 +112,7 @@ export class SchoolFilterBar {
   }
 }
 
-/** For `filter`: whether an area is selected after a tap on `tapped`. */
+/** Returns a condition for `Array.filter`: whether an area is selected after a tap on `tapped`. */
 function toggled(chosen: readonly AdminArea[], tapped: AdminArea): (area: AdminArea) => boolean {
   return ({ id }) => chosen.some((one) => one.id === id) !== (id === tapped.id);
 }

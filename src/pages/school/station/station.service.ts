@@ -7,7 +7,7 @@ import { locations, type PlainArea, type SchoolFilter } from './school-filter';
 /** A school of a station user. The platform sends it as a relation. */
 export type StationSchool = Relation;
 
-/** How many schools a user can follow. All fit on one page of the list. */
+/** How many schools a user can follow. `followed` loads them all with one request. */
 export const MAX_FOLLOWED = 200;
 
 @Injectable({ providedIn: 'any' })
