@@ -187,7 +187,7 @@ describe('the loudspeakers of a school', () => {
     expect(permission.requestLocalNetwork).toHaveBeenCalledBefore(service.signIn);
   });
 
-  it.each(['zones', 'play', 'stop', 'volume'] as const)('sign in again once if %s is refused', async (name) => {
+  it.each(['zones', 'play', 'stop', 'volume'] as const)('sign in again (only once) if %s is refused', async (name) => {
     const speakers = await loudspeakersOf();
     speakers.chooseTerminals(['1']);
     const run = {

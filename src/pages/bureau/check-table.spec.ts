@@ -125,7 +125,7 @@ it('a table is checked from top to bottom, and sent without its empty parts', ()
   expect(table.answers().checkItems).toMatchObject([{ checkItemId1: 'a', checkItemCode1: 'A', note: '已自查' }]);
 });
 
-it('corrections of failed entries change the table only once applied', () => {
+it('corrections of failed entries change the table only when they are applied', () => {
   const table = tableOf([part(choice, score)]);
   table.entries[0]!.choose(3);
   table.entries[0]!.danger()!.text.set('门锁坏了');

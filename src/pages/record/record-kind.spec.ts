@@ -64,7 +64,7 @@ test('a danger report contains all entered values, even cleared texts', () => {
   });
 });
 
-test('the dispatch of a dispute is sent without a time, which the service sets', () => {
+test('the dispatch of a dispute is sent without `dispatchTime`, which the service sets', () => {
   vi.useFakeTimers({ now: new Date('2026-03-01T09:30:12.345+08:00') });
   const { draft } = drafted(DISPUTE, { handler: person, defuseSuggest: '先分开' });
   const body = bodyOf(DISPUTE.stages.slice(1, 2), draft);
@@ -86,7 +86,7 @@ test.each([
   ['PROCESSED', 2],
   ['RESOLVED', 2],
   ['COMPLETED', 3],
-])('a dispute in the state %s waits for stage %i', (state, stage) => {
+])('for a dispute in the state %s, `stageOf` returns %i', (state, stage) => {
   expect(stageOf(DISPUTE, { state })).toBe(stage);
 });
 
@@ -125,7 +125,7 @@ test.each([
   ['process', 'PROCESSING', continued, { state: 'PROCESSING', updateTime: 2, processState: 'PROCESSING' }, true],
   ['process', 'PROCESSING', continued, { state: 'PROCESSING', updateTime: 1, processState: 'PROCESSING' }, false],
   ['process', 'PROCESSING', continued, { state: 'PROCESSING', ...continued, processDescription: '等配件' }, false],
-])('a %s without a reply was handled if the record has the sent changes', (name, state, entered, now, handled) => {
+])('a lost %s request was handled if the record changed to the sent values', (name, state, entered, now, handled) => {
   const stages = DISPUTE.stages.filter((stage) => stage.name === name);
   expect(wasHandled(now, { state, updateTime: 1 }, stages, entered)).toBe(handled);
 });

@@ -25,7 +25,7 @@ test.each([
       assess: '好',
     },
   ],
-] as const)('saving a %s record keeps its values, and names and sorts the attachments', (name, own) => {
+] as const)('saving a %s record keeps its values, names the new attachment and puts documents last', (name, own) => {
   const fileList = [{ ...file(5, '说明.pdf'), domain: 'primary' }, file(6, '现场.JPG')];
   const record = { ...COMMON, ...own, id: 3, topicName: '用水、用电、消防', share: true, fileList };
   const [draft, fields] = [new Draft(() => ({ record })), fieldsOf(kindOf(name), types)];
