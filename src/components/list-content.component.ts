@@ -27,7 +27,7 @@ defineContent();
 defineRefresher();
 defineRefresherContent();
 
-/** The next page is loaded this many pixels before the end. */
+/** More rows are loaded when the end of the list is less than this many pixels below the screen. */
 const PRELOAD_DISTANCE = 600;
 /** Height that `.count` covers at the bottom of the list, in pixels. */
 const COUNT_HEIGHT = 30;
@@ -72,7 +72,7 @@ const COUNT_HEIGHT = 30;
     }
   `,
   styles: `
-    /* If the retry button changed the height, the rows would scroll and load a failed page again. */
+    /* If the retry button changed this height, the list would scroll by itself and repeat the failed request. */
     .end {
       display: grid;
       place-items: center;
@@ -115,7 +115,7 @@ export class ListContent<T> {
     const { scrolled, visible } = this.view();
     return rowsSeen(scrolled, visible, this.rowHeight() * TEXT_SCALE, this.list().total());
   });
-  /** Whether a failed page may be loaded again, once for each scroll gesture. */
+  /** Whether scrolling may repeat a failed request, once for each scroll gesture. */
   private mayRetry = false;
   private readonly host = inject<ElementRef<HTMLIonContentElement>>(ElementRef).nativeElement;
 
@@ -131,10 +131,10 @@ export class ListContent<T> {
       if (this.list().restarts()) void this.host.scrollToTop();
     });
     effect(() => {
-      // If the first page doesn't fill the screen, the user can't scroll to load the next one.
+      // If the loaded rows don't fill the screen, the user can't scroll to load more.
       if (this.list().rows().length) requestAnimationFrame(() => void this.checkPosition());
     });
-    // Under another page, the list has no size, so the position is checked again afterwards.
+    // While another page covers this one, the list has no size. The position is checked again when the list reappears.
     const resized = new ResizeObserver(() => void this.checkPosition());
     resized.observe(this.host);
     inject(DestroyRef).onDestroy(() => resized.disconnect());

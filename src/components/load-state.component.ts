@@ -30,7 +30,7 @@ import type { LoadState } from './loaded';
   `,
 })
 export class LoadStateComponent {
-  /** Without a state, `empty` is shown. */
+  /** The load whose state is shown. If `of` isn't set, `empty` is shown. */
   readonly of = input<LoadState>();
   readonly empty = input('没有数据');
 }

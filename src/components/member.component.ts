@@ -23,7 +23,7 @@ import { Avatar } from './avatar.component';
 })
 export class Member {
   readonly id = input('');
-  /** Shown if the profile has no name or isn't loaded. */
+  /** Shown if the member's profile has no name or isn't loaded. */
   readonly name = input.required<string>();
   protected readonly members = inject(MembersService);
 }

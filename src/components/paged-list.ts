@@ -49,7 +49,10 @@ export function pagedList<Q, T>(
   let nextPage = firstPage;
   let requestedPage = firstPage;
   let pageSize = 0;
-  /** How many rows to keep when a page is added. After `drop`, an incomplete last page is loaded again. */
+  /**
+   * How many of the loaded rows to keep when the next page is added. If `drop` leaves an incomplete last page, its rows
+   * aren't kept, because this page is loaded again.
+   */
   let keptRows = Infinity;
 
   const loadPage = (usedQuery: Q, page: number) => catchUnreadable(() => pageOf(load(usedQuery, page)));
@@ -126,8 +129,8 @@ export function pagedList<Q, T>(
     drop(isDeleted) {
       rows.update((held) => held.filter((row) => !isDeleted(row)));
       if (complete() && !loading()) return;
-      // Later rows have moved up, so an incomplete last page is loaded again. A page that is still loading may contain
-      // deleted rows, so it is requested again, too.
+      // Later rows have moved up in the service's list. If the last loaded page is now incomplete, it is loaded again.
+      // A page that is still loading may contain deleted rows, so it is requested again, too.
       const fullPages = pageSize && Math.floor(rows().length / pageSize);
       nextPage = Math.min(firstPage + fullPages, loading() ? requestedPage : Infinity);
       keptRows = fullPages * pageSize;

@@ -1,7 +1,10 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { MediaDisplayComponent } from './media/media-display.component';
 
-/** The first picture and the text of a report, above the form for a later step. The content is the place. */
+/**
+ * The first picture and the text of a report, above the form for a later step. The place of the report is passed as the
+ * element's content.
+ */
 @Component({
   selector: 'app-report-summary',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -17,7 +17,7 @@ const EXTERNAL_LINK = /^\s*(https?:\/\/|tel:|mailto:)/i;
 /** Browsers hide whitespace directly inside these elements. */
 const LAYOUT_ELEMENTS = 'table, thead, tbody, tfoot, tr, ul, ol';
 
-/** An HTML text from a service, such as a notice, without scripts and links. */
+/** An HTML text from a service, such as a notice. Scripts and links are removed. `asWritten` keeps external links. */
 @Component({
   selector: 'app-rich-text',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -123,7 +123,7 @@ export class RichText {
   }
 }
 
-/** Angular removes scripts and other unsafe parts when it sets `innerHTML`. */
+/** Prepares the HTML for display. Angular removes scripts and other unsafe parts later, when it sets `innerHTML`. */
 function assembleHTML(html: string, asWritten: boolean): string {
   const page = new DOMParser().parseFromString(html, 'text/html');
   // URLs that begin with "//" would use the app's scheme, such as "capacitor".

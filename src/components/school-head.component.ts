@@ -121,7 +121,10 @@ export class SchoolHead {
     });
   }
 
-  /** Returns the kind of user, such as "Station". Called early, so that no tap must wait. */
+  /**
+   * Returns the kind of user, such as "Station". Called before the user taps the school, so that the menu opens without
+   * waiting for the reply.
+   */
   private async searchDomainUser(): Promise<Reply<string>> {
     this.identity ??= this.api.platform<string>('/v1/domainUser/identity');
     const reply = await this.identity;

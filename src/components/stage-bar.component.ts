@@ -7,8 +7,9 @@ addIcons({ checkmark });
 
 export interface ShownStage extends WritableSignal<number> {
   /**
-   * Call this with the reload after a refused step. If the record has reached another stage, its form stays hidden
-   * until the next load or a tap on the stage. Otherwise, the form could appear under the user's finger.
+   * Call this with the reload after a refused step. If the reload shows that the record has reached another stage, the
+   * form of that stage stays hidden until the next load or a tap on the stage. If the form appeared at once, the user
+   * could tap it by mistake.
    */
   keepDuring(reading: Promise<unknown>): Promise<void>;
 }

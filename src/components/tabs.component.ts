@@ -86,7 +86,7 @@ export class Tabs<T extends Tab> {
       this.chosen();
       requestAnimationFrame(showChosen);
     });
-    // Under another page, the tabs have no width and can't scroll, so they scroll afterwards.
+    // While another page covers this one, the tabs have no width and can't scroll. They scroll when they reappear.
     const resized = new ResizeObserver(showChosen);
     resized.observe(host);
     inject(DestroyRef).onDestroy(() => resized.disconnect());

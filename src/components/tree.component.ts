@@ -100,7 +100,7 @@ export class Tree<N extends TreeNode> {
    * are, with their subgroups.
    */
   readonly text = input('');
-  /** Whether a node must be visible at first, in unfolded groups. */
+  /** Whether the groups that contain a node are unfolded at first, so that the user sees the node. */
   readonly initiallyVisible = input<(node: N) => boolean>(() => false);
   protected readonly control = contentChild.required<RowOf<N, { rows: Signal<N[]> }>>(RowOf);
   private readonly nodes = computed(() => this.control().rowOf().rows());

@@ -70,7 +70,7 @@ export class WhenNear {
         const { isIntersecting, boundingClientRect } = entries.at(-1)!;
         const near = isIntersecting || (this.near() && !this.removeWhenFar());
         if (near && !this.removeWhenFar()) observer.disconnect();
-        // Under another page, the element has no width and must not change.
+        // While another page covers this one, the element has no width. Its content must then stay as it is.
         if (near === this.near() || !boundingClientRect.width) return;
         const end = endOf(host);
         if (!near) this.heightRatio.set((end - host.offsetTop) / this.height());

@@ -99,7 +99,7 @@ describe('a user with several roles', () => {
     ['primary PATRIARCH', ['middle STAFF', 'primary STAFF'], 'primary PATRIARCH'],
     ['primary PATRIARCH', ['middle STAFF', 'primary STAFF', 'middle PATRIARCH'], 'middle STAFF'],
     ['nursery STATION', ['primary STAFF', 'nursery STATION'], 'nursery STATION'],
-  ])('from tabs as %s, opening pages as %s leads back to tabs as %s', (before, pages, after) => {
+  ])('if the tabs act as %s and the user visits pages as %s, the tabs then act as %s', (before, pages, after) => {
     profile.setCurrentRet(relation(before));
     pages.forEach(show);
     expect(onTabs()).toBe(after);

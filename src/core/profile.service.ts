@@ -105,8 +105,9 @@ export class ProfileService {
   readonly user = this.stored.user.get;
   readonly relationArr = this.stored.relationArr.get;
   /**
-   * The selected relation, in which the tabs act. Follows the page in front to another school: to the tabs' last
-   * relation there, or else to the page's own. Null after signing out, or if the selected relation was removed.
+   * The selected relation, in which the tabs act. If the page in front acts in another school, this becomes the
+   * relation in which the tabs last acted there, or else the page's own relation. Null after signing out, or if the
+   * selected relation was removed.
    */
   readonly currentRet = computed(() => {
     const [held, own] = [this.stored.currentRet.get(), this.frontRelation()?.()];

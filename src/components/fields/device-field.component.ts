@@ -69,7 +69,7 @@ export class DeviceField {
     else if (!device.refused) this.util.presentToast(NO_CONNECTION);
   }
 
-  /** Returns a device in the area; undefined if there is none. */
+  /** Returns the newest device of the first kind in the area; undefined if there is none. */
   private async newestDeviceIn(area: Place): Promise<Reply<PickedDevice | undefined>> {
     const kinds = await this.equipment.kindsOf(area);
     if (!kinds.ok) return kinds;

@@ -4,7 +4,10 @@ import type { Field, Start, RecordData, areas, device } from './field';
 
 /** The values that the user enters into an `app-field-form`. */
 export class Draft {
-  /** The missing or invalid field that the last check found. Effects run after every check. */
+  /**
+   * The missing or invalid field that the last check found. Effects that read this signal run after every check, even
+   * if the field is the same.
+   */
   readonly invalidField = signal<Field | undefined>(undefined, { equal: () => false });
   readonly start: Signal<Start>;
   private readonly values = new Map<unknown, WritableSignal<unknown>>();

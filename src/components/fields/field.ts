@@ -199,8 +199,8 @@ export const readOnlyText = (label: string, value: () => string) => ({
 });
 
 /**
- * Up to ten persons, chosen on the page `picker` for the role number `role`. `names` is the key of the persons in
- * stored records.
+ * Up to ten persons, chosen on the page `picker`. `role` is a key of `ROLES` or `BULLYING_ROLES` in
+ * `user-select.page.ts`. Stored records contain the persons under the key `names`.
  */
 export const persons = (
   key: string,

@@ -3,7 +3,10 @@ import { ClipboardService } from '../../core/dialogs/clipboard.service';
 import type { Draft } from './draft';
 import type { Field, RecordData } from './field';
 
-/** The unsent texts of a form, for copying. The form has disappeared, because another user took the step first. */
+/**
+ * The unsent texts of a form, for copying. The form has disappeared, because another user has already completed this
+ * step of the record.
+ */
 @Component({
   selector: 'app-unsent-texts',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -34,7 +37,7 @@ import type { Field, RecordData } from './field';
 })
 export class UnsentTexts {
   readonly draft = input.required<Draft>();
-  /** Fields without a form on the page. */
+  /** The fields whose form isn't on the page. */
   readonly fields = input.required<readonly Field[]>();
   /** The stored records. Texts in these records are left out. */
   readonly records = input.required<readonly RecordData[]>();

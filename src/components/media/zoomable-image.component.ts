@@ -70,7 +70,7 @@ const DOUBLE_TAP_MS = 250;
 })
 export class ZoomableImageComponent {
   readonly photo = input.required<GalleryPhoto>();
-  /** Emits whether the picture is enlarged. The gallery then doesn't scroll. */
+  /** Emits whether the picture is enlarged. While it is, the gallery doesn't scroll to other slides. */
   readonly zoomed = output<boolean>();
   readonly tapped = output<void>();
 

@@ -82,7 +82,8 @@ export class UpgradeService {
     if (!reply.ok || !reply.data || !installed) return showResult('获取更新失败');
 
     if (!checkVersion(reply.data.version, installed)) return showResult('当前版本为最新版');
-    // Keeps an open offer. A required update can only be declined if the user asked for every check.
+    // If an offer is already open, no second one opens. If one of the checks ran at the app's start, the user must
+    // install a required release or leave the app.
     if (this.openOffer) this.openOffer.askedByUser &&= showMsg;
     else void this.offer(reply.data, (this.openOffer = { askedByUser: showMsg }));
   }

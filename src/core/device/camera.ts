@@ -15,7 +15,7 @@ export interface Camera {
   save(picture: Blob, album: string): Promise<void>;
 }
 
-/** Just enough to read a sign, for slow networks. `side` is the longer side in pixels. */
+/** Small enough for slow networks, but a photographed sign remains readable. `side` is the longer side in pixels. */
 export const PHOTO = { side: 1024, quality: 0.5 };
 
 export const CAMERA = deviceService<Camera>(

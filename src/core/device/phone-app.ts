@@ -2,7 +2,7 @@ import { deviceService } from './device';
 
 /** Storage, version, back key and exit of the installed app. */
 export interface PhoneApp {
-  /** Reads a value that signing out keeps, such as whether the app has run before. */
+  /** Reads a stored value, such as whether the app has run before. Signing out doesn't delete these values. */
   read(key: string): Promise<unknown>;
   write(key: string, value: unknown): Promise<void>;
   readTokens(): Promise<{ token: string | null; busToken: string | null }>;

@@ -1,7 +1,10 @@
 import type { Recorder, Recording } from './recorder';
 import { Stopwatch } from './stopwatch';
 
-/** Records with the browser's microphone. Without a microphone, returns a soft tone of the same length. */
+/**
+ * Records with the browser's microphone. Without a microphone, `stop` returns a soft tone that is as long as the
+ * recording would have been.
+ */
 export class BrowserRecorder implements Recorder {
   private recorder?: MediaRecorder;
   private sound?: Promise<Blob>;

@@ -15,7 +15,7 @@ export class PhoneRecorder implements Recorder {
     const { value } = await VoiceRecorder.requestAudioRecordingPermission();
     if (!value) throw new Error('no microphone');
     this.interrupted = interrupted;
-    // Records into a file, because Capacitor can't transfer an hour of sound.
+    // Records into a file, because an hour of sound is too large for Capacitor to pass from the plugin to the app.
     await VoiceRecorder.startRecording({ directory: Directory.Cache });
   }
 

@@ -1,7 +1,7 @@
 import { scans } from './browser-device';
 import type { Scanner } from './scanner';
 
-/** Reads codes with the browser's camera, or takes their text from `browserDevice.scan`. */
+/** Reads codes with the browser's camera. Tests can pass the text of a code to `browserDevice.scan` instead. */
 export class BrowserScanner implements Scanner {
   private camera?: MediaStreamTrack;
 

@@ -3,7 +3,8 @@ import { deviceService } from './device';
 export interface Scanner {
   /**
    * Reads one code. Resolves with null if the scanner is closed without a code. Browsers show the camera in `preview`,
-   * phones on the whole screen. If the camera can't be used, calls `noCamera` and keeps waiting.
+   * phones on the whole screen. If the camera can't be used, calls `noCamera`. The promise then stays pending, so that
+   * the scan page stays open and can show the reason.
    */
   scan(options: {
     preview: HTMLElement;

@@ -1,5 +1,6 @@
 /**
- * The factor by which Android enlarges text, but no other lengths. If the user changes it, Android restarts the app.
+ * The factor by which Android enlarges text, but no other lengths. Measured only once, because Android restarts the app
+ * if the user changes the text size.
  */
 export const TEXT_SCALE = measureTextScale();
 

@@ -3,8 +3,8 @@ import { PERMISSIONS, type PermissionName } from '../device/permissions';
 import { UtilService } from './util.service';
 
 /**
- * Explains and requests permissions on Android. iOS and browsers ask by themselves, so requests return true there.
- * After a final refusal, offers to open the system settings.
+ * Explains and requests permissions on Android. iOS and browsers ask by themselves, so requests return true there. If
+ * the phone no longer asks the user because of earlier refusals, offers to open the system settings.
  */
 @Injectable({ providedIn: 'root' })
 export class PermissionService {
@@ -43,7 +43,7 @@ export class PermissionService {
     }
     if (!(await this.ask(message, '点击授权'))) return false;
     const after = await permissions.ask(name).catch(() => 'prompt');
-    // After a final refusal, Android doesn't ask the user again.
+    // If both states are "denied", Android hasn't asked the user, because of earlier refusals.
     if (before === 'denied' && after === 'denied') await this.openNativeSettings('application_details');
     return after === 'granted';
   }

@@ -3,7 +3,7 @@ import { OTHER_APPS } from '../device/other-apps';
 import { dialable } from '../texts/texts';
 import { UtilService } from './util.service';
 
-/** An impatient second tap lands beside the alert and must not close it. */
+/** With `backdropDismiss`, an impatient second tap on the call button would close the alert. */
 const QUESTION_OPTIONS = { cancel: '取消', backdropDismiss: false };
 
 /** Calls people with the phone's dialler. Shows a message if there is no number. */
@@ -13,7 +13,7 @@ export class PhoneCallService {
   private readonly util = inject(UtilService);
 
   constructor() {
-    // Loads this code now, because browsers can't load it without a connection.
+    // Loads the code for opening the dialler before the first call, because the browser may be offline by then.
     void this.otherApps().catch(() => undefined);
   }
 

@@ -34,7 +34,7 @@ describe('the toast', () => {
     expect(util.toast()).toBe('');
   });
 
-  it('is followed by a waiting load failure, unless the toast is dismissed', () => {
+  it('is followed by the message about a load that failed meanwhile, unless the toast is dismissed', () => {
     for (const dismissed of [false, true]) {
       util.presentToast('提交成功');
       util.presentLoadFailure('网络连接失败');

@@ -58,7 +58,7 @@ export class UtilService {
 
   /**
    * Shows the cover and returns a function that closes it. The function returns false if the user has already closed
-   * the cover. If a cover was open before, only returns `() => false`.
+   * the cover. If a cover is already open, it stays open, and the function only returns false.
    */
   presentLoading(text = '加载中'): () => boolean {
     if (this.cover()) return () => false;
@@ -77,7 +77,7 @@ export class UtilService {
 
   /** Shows a toast instead of the present one, unless that is `SIGNED_ELSEWHERE`. */
   presentToast(text: string, time = 2000): void {
-    // An effect that shows a toast must not run again when the toast disappears.
+    // Uses `untracked`, because an effect that shows a toast would otherwise run again when the toast disappears.
     if (!text || untracked(this.toast) === SIGNED_ELSEWHERE) return;
     this.toast.set(text);
     this.toastMs = time;

@@ -14,8 +14,8 @@ export type FeatureRequest =
   { module: ApiKey; url: string; args?: SearchQuery } | { business: ApiKey | ''; url: string };
 
 /**
- * Search for all open records of the user's schools. If `state` lacks an open state, services return only the user's
- * to-dos. Callers pick the records of an area or device.
+ * Search for all open records of the user's schools. `state` must contain every open state: if one is missing, services
+ * return only the user's to-dos. The result contains the records of all areas and devices, so callers must filter it.
  */
 export const OPEN_RECORDS = {
   page: 0,
@@ -54,7 +54,10 @@ export interface Feature {
   /** The page with the form for a new report. It has a parameter `area`: {id, name}. */
   report?: string;
   list?: string;
-  /** The page with the to-dos. With the parameter `isQuick`, its rows open the single form. */
+  /**
+   * The page with the to-dos. With the parameter `isQuick`, its rows open the page with the forms of all remaining
+   * stages.
+   */
   todo?: string;
   /** Whether the to-do tab has a separate row for quick to-dos. */
   quick?: true;
@@ -85,7 +88,7 @@ const NEW_TASKS = {
   filters: [{ name: 'state', op: '=' as const, value: 'NEW' }],
 };
 
-/** Pushes about all patrol tasks of a cycle have one of these words as record id. */
+/** If a push is about all patrol tasks of a cycle, its `recordId` is one of these words. */
 const CYCLES = ['day', 'week', 'month', 'special'];
 
 /**

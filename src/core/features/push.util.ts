@@ -50,8 +50,9 @@ export class PushUtil {
     } catch (error) {
       return console.debug('no push service:', error);
     } finally {
-      // iOS asks for permission only once, and only for badges if the badge is set first. Signed-in users have already
-      // been asked: `TodoCount` sets their badge.
+      // iOS asks for permission only once. If the badge were set before the push service starts, iOS would ask only
+      // about badges and never about notifications. Signed-in users have already been asked, and `TodoCount` sets their
+      // badge.
       if (!this.profile.token()) void this.badge().then((badge) => badge.set(0));
     }
     await this.registerPush();
@@ -74,7 +75,7 @@ export class PushUtil {
     }
   }
 
-  /** Reloads the app's to-do count. */
+  /** Reloads the to-do count of the feature that the push is about. */
   private prepareMessage({ dataType, appBundleId }: PushPayload): void {
     if (dataType === 'APP' && appBundleId) this.util.eventsPublish('todo:change', appBundleId);
   }

@@ -41,9 +41,9 @@ export function revoke(api: ApiService, app: RecordApp, id: string): Once<unknow
 }
 
 /**
- * Returns a function that asks the user and then revokes a listed report. The question contains the description, because
- * rows can move just before a tap. The request is sent as the report's creator, or in a role that works with such
- * reports.
+ * Returns a function that asks the user and then revokes a listed report. The question contains the description,
+ * because rows can move just before a tap. The request is sent in the relation in which the user created the report, or
+ * in one whose role works with such reports.
  */
 export function revoking<R extends ListedReport>(
   appOf: (report: R) => RecordApp,

@@ -4,7 +4,7 @@ export interface RoleApp {
   name: string;
   icon: string;
   bundleId: string;
-  /** The name of a page, a web address, or "app:<Android package>,<iOS address>" for another app. */
+  /** The name of a page, a web address, or "app:<Android package>,<iOS address>" for a separate app on the phone. */
   frontUrl?: string | null;
   permission?: unknown;
 }

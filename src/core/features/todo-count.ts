@@ -33,7 +33,7 @@ export class TodoCount {
   readonly failed = signal(false);
 
   private countedRelation?: Relation | null;
-  /** The apps to count next. Apps that have no number yet are always included. */
+  /** The apps to count next. `count` also counts the apps that have no number yet. */
   private wanted?: TodoChange;
   private readonly turns = new Turns();
 

@@ -30,7 +30,7 @@ export class CaptureService {
   async captureVideo(): Promise<File | undefined> {
     const granted = await this.permission.requestCamera('视频拍摄功能需要开启相机权限');
     const clip = granted ? await this.tryCapture(async () => (await this.camera()).clip()) : undefined;
-    // Only warns, because the app can't stop the camera, and the scene may be over.
+    // Doesn't refuse long clips: the app can't stop the camera, and the user may not be able to film the scene again.
     if (clip?.seconds && clip.seconds > MAX_CLIP_SECONDS + 1) {
       this.util.presentToast(`视频超过${MAX_CLIP_SECONDS}秒，上传会比较慢`);
     }

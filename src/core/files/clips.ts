@@ -12,7 +12,7 @@ import {
 
 /** Converts an iPhone's clip (.mov) to MP4. Copies picture and sound without encoding them again. */
 export async function toMpeg4(clip: File): Promise<Blob> {
-  // A blob, because a long clip may not fit into the page's memory. Slicing a blob copies nothing.
+  // A blob, because a long clip may not fit into memory. Browsers can keep blobs on disk, and slicing copies nothing.
   let copy = new Blob();
   const writable = new WritableStream<StreamTargetChunk>({
     // A chunk can also overwrite an earlier part of the file.

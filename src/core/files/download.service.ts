@@ -107,7 +107,8 @@ export class DownloadService {
   /** Removes an entry from the list, and its file unless another entry uses the same file. Returns false on failure. */
   async delLocalFile({ id, filepath }: DownloadRecord): Promise<boolean> {
     try {
-      // If a file was deleted outside the app, a later download may have the same name.
+      // Two entries can have the same file: if a file was deleted outside the app, a later download may have taken its
+      // name.
       const otherEntries = 'SELECT id FROM download WHERE filepath = ? AND NOT (id = ? AND userId IS ?)';
       const isShared = (await this.query(otherEntries, [filepath, id, this.userId])).length > 0;
       if (!isShared) await (await this.files()).remove(safeFileName(filepath));

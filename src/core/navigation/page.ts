@@ -17,8 +17,8 @@ export const NOT_SENT = '内容还没有提交';
  */
 export class Page<Result = unknown> {
   /**
-   * Whether this is the top page of the stack, or the topmost modal page or popover. On `TabsPage`, the selected
-   * tab counts instead. The top of the stack stays shown below modal pages and popovers.
+   * Whether this is the top page of the stack, or the topmost modal page or popover. If `TabsPage` is the top page, the
+   * value is true for the selected tab instead. The top page stays `shown` even if modal pages or popovers cover it.
    */
   readonly shown = computed(() => this.nav.isShown(this));
   readonly isOpen = computed(() => this.nav.isOpen(this));
@@ -81,8 +81,8 @@ export class Page<Result = unknown> {
   }
 
   /**
-   * Runs the steps before a request. Returns false if nothing can be sent. `validate` runs first, so that users don't
-   * wait in vain, and again at the end, because the form can change during an upload.
+   * Runs the steps before a request. Returns false if the request must not be sent. `validate` runs first, so that
+   * users don't wait in vain, and again at the end, because the form can change during an upload.
    */
   async readyToSend(validate?: () => string | undefined, warn?: (problem: string) => unknown): Promise<boolean> {
     const isValid = () => {

@@ -18,8 +18,8 @@ export interface Action<A extends unknown[]> {
  *
  * First waits for the page's uploads. Users who leave during the request must confirm this, and then see only failures.
  *
- * `request` returns undefined if there is nothing to send, and a `Once` if the request must take effect only once. Ask
- * the user before calling `run`, because the cover would hide a question.
+ * `request` returns undefined if there is nothing to send, and a `Once` if the request must take effect only once. If
+ * the user must confirm the action, ask before calling `run`, because the cover would hide the question.
  */
 export function action<A extends unknown[], T>(
   request: (...args: A) => Promise<Reply<T> | Once<T> | undefined> | Once<T> | undefined,

@@ -185,8 +185,8 @@ export async function catchUnreadable<T>(load: () => Promise<Reply<T>>): Promise
 }
 
 /**
- * Returns the rows of a list in any form. An empty reply means no rows, but other data without rows or counts is
- * `UNREADABLE`.
+ * Returns the rows and counts of a list, whichever form of `Rows` the service sends. An empty reply means that there
+ * are no rows. Other data is `UNREADABLE` if it has neither rows nor counts.
  */
 export async function pageOf<T>(
   request: Promise<Reply<Rows<T>>>,

@@ -46,7 +46,7 @@ test.each([
   expect([await attempt(false), await attempt(true), await attempt(false), await attempt(true)]).toEqual([0, 0, 1, 2]);
 });
 
-test('after the user has left the page, a second attempt returns the first failure', async () => {
+test('if the user leaves the page before answering the question, the second attempt returns the first failure', async () => {
   const attempts = new LostAttempts();
   const attempt = () => attempts.sendOnce({ send: async () => lost }, async () => undefined);
   await attempt();

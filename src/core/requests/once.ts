@@ -35,8 +35,8 @@ export interface Once<T, E = unknown> {
    */
   find?(lost: LostAttempt<E>): Promise<Reply<T> | undefined>;
   /**
-   * Whether the request creates only one record, even if it is sent several times. A changed form is then sent without
-   * a question, so `find` must return undefined for it.
+   * Whether the request creates only one record, even if it is sent several times. If the user has changed the form
+   * since the lost attempt, no question is asked: `find` must return undefined, or else the changed form isn't sent.
    */
   isUnique?: boolean;
 }
@@ -119,7 +119,8 @@ export async function findChanged<T>(
 
 /**
  * Finds out whether a lost attempt has deleted `record`: the service then doesn't return it. `otherRecords` must
- * succeed, because a broken service returns nothing. Resolves with undefined if the record still exists.
+ * succeed, because a broken service wouldn't return the record either. Resolves with undefined if the record still
+ * exists.
  */
 export async function findDeleted(
   record: Promise<Reply<unknown>>,

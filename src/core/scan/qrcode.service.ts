@@ -14,7 +14,8 @@ import { pathSegment } from '../texts/texts';
 /** The content of a code, as the platform returns it. */
 export interface QrcodeInfo {
   /**
-   * "area", "equipment", "report" (a place where police officers sign in) or "bind" (a person to bind to an account).
+   * "area", "equipment", "report" (a place where police officers scan the code to record their arrival) or "bind" (a
+   * person to bind to an account).
    */
   scene: string;
   domain: string;

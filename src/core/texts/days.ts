@@ -3,7 +3,7 @@ import { mToMs, millisecondsOf } from './times';
 
 export type Time = number | string | undefined;
 
-/** Formats a time that a service sent, in milliseconds or as text. Returns "" if it isn't a date. */
+/** Formats a time that a service has sent as milliseconds or as text. Returns "" if it isn't a date. */
 export function dayOf(time: Time, format: string): string {
   const value = millisecondsOf(time);
   return Number.isNaN(value) ? '' : formatDate(value, format, 'en');
