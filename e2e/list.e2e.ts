@@ -160,7 +160,7 @@ for (const { height, page: name, path, text } of [
       await expect.poll(visibleRows).toEqual(numbers);
     }
 
-    // Without scroll anchoring, as on iPhones, new rows above the screen don't shift the visible rows.
+    // New rows above the screen don't shift the visible rows, even without scroll anchoring, which iPhones lack.
     await front.locator('ion-content').evaluate(async (content) => {
       (await (content as HTMLIonContentElement).getScrollElement()).style.overflowAnchor = 'none';
     });

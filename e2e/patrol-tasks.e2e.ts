@@ -36,7 +36,8 @@ test('problems that several members find on a patrol are reported as dangers', a
   await teacher.answer('保存');
   await expect(teacher.front.getByRole('tablist')).toBeVisible();
 
-  // The dispatcher's phone hasn't loaded the teacher's answer, but must keep it.
+  // The dispatcher's phone hasn't loaded the problem that the teacher saved. Saving on the dispatcher's phone must not
+  // delete this problem.
   await failItem(dispatcher, '消防设施通过', '消火栓被挡');
   await chooseMembers('林晓燕');
   await expect(dispatcher.page.getByText('您只能查看该任务')).toBeVisible();
