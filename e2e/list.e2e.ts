@@ -57,7 +57,9 @@ test('rows that failed to load are requested again; a late reply isn’t shown o
   await expect(front.locator('app-record-row')).toHaveCount(2);
 });
 
-test('if the first rows don’t fill a covered list, the next rows load once it is shown again', async ({ phone }) => {
+test('if a list loads below another page and its first rows don’t fill it, more rows load after going back', async ({
+  phone,
+}) => {
   await phone.signIn('teacher');
   await phone.answerNext({ ...reply(4, '甲', 0, 2), delay: 1000 });
   await phone.answerNext(reply(4, '甲', 2, 2));

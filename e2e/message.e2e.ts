@@ -74,7 +74,9 @@ test('the to-do counts follow new reports and reports that are taken back', asyn
   await expectTodoCounts(phone, 6);
 });
 
-test('every scan button opens the scanned area or device, even in the list of an area', async ({ phone }) => {
+test('every scan button opens the scanned area or device, also on the page with an area’s records', async ({
+  phone,
+}) => {
   await phone.signIn('dispatcher');
   for (const name of ['待办', '应用', '我的'] as const) {
     await phone.tab(name);
