@@ -60,7 +60,7 @@ test('a new account must set a password before the app opens', async ({ phone })
   await expect(phone.page.getByRole('tablist')).toBeVisible();
 });
 
-test('a forgotten password can be reset, also after the code has expired', async ({ phone }) => {
+test('a forgotten password can be reset, even if the first code expires and a new one is needed', async ({ phone }) => {
   await phone.page.clock.install();
   await phone.start();
   await phone.tap('账号密码登录');

@@ -28,7 +28,7 @@ export const PICTURE =
 export const CLIP = readFileSync(new URL('../gateway/clip.mp4', import.meta.url)).toString('base64');
 
 interface NextReply {
-  /** Without the service's prefix, such as "/storage". */
+  /** The path after the service's prefix: "/document/a.xlsx" for "/storage/document/a.xlsx". */
   path: string;
   status?: number;
   body?: unknown;
@@ -67,7 +67,7 @@ export class Phone {
     return this.page.locator('.ion-page:not(.ion-page-hidden):not(ion-app)').last();
   }
 
-  /** Starts the app and waits for its first page, which would replace a page opened earlier. */
+  /** Starts the app and waits for its first page, which would replace any page that the test opens before. */
   async start(): Promise<void> {
     await this.page.goto(`${this.gateway.url}/?ionic:animated=false`);
     await this.page.locator('ion-nav > .ion-page').first().waitFor({ state: 'attached' });
@@ -237,7 +237,10 @@ interface Fixtures {
   errors: string[];
 }
 
-/** Collects the errors of a browser page. With `startedBefore`, the app skips the steps of its first start. */
+/**
+ * Collects the errors of a browser page in `errors`. With `startedBefore`, also makes the app skip the steps of its
+ * first start.
+ */
 async function prepare(page: Page, errors: string[], startedBefore: boolean): Promise<void> {
   page.on('pageerror', (error) => errors.push(error.stack ?? String(error)));
   page.on('console', (message) => {

@@ -147,8 +147,9 @@ test('a changed table stays open if saving fails on leaving', async ({ phone }) 
   await expect(front.locator('ion-header h1')).toHaveText('教育局检查任务');
   const { body } = (await phone.requests(stage)).at(-1)!;
   expect(body.checkItems[0].checkResults[0]).toMatchObject({ reportDetail: '插座烧黑' });
-  // The whole card can be tapped. The answers are shown before the names of the areas load.
+  // The entered texts are shown before the names of the areas have loaded.
   await phone.answerNext({ path: '/v1/area/tree', delay: 1500 });
+  // A tap anywhere on the card opens the table.
   await card(phone, '校舍逐室排查表').tap({ position: { x: 20, y: 20 } });
   await expect(card(phone, '插座').first().getByLabel('隐患描述')).toHaveValue('插座烧黑');
   await expect(card(phone, '插座').first()).toContainText('原有区域');

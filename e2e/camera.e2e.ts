@@ -32,7 +32,7 @@ test('a camera found by its place shows live video, as a stream or a web page', 
   await expect(front.getByRole('status')).toHaveText('连接失败：监控点标识有误或设备不在线');
 });
 
-test('live video stops while it is covered, and can be restarted after its end', async ({ phone }) => {
+test('live video stops while another page is open above it, and can be restarted after its end', async ({ phone }) => {
   const { front, page } = phone;
   const path = '/v1/appapi/monitor/monitorvideo/getPlayUrl';
   const players = page.locator('video');

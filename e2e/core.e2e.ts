@@ -216,7 +216,7 @@ test('a long screenshot is not scaled below a readable width', async ({ phone })
   expect(await stored(500, 50_000)).toEqual([400, 40_000]);
 });
 
-test('the user is signed out if the service refuses the permissions, but not after an unreadable reply', async ({
+test('a refused request for the user’s permissions signs the user out, but an unreadable reply doesn’t', async ({
   phone,
 }) => {
   const { page } = phone;

@@ -106,7 +106,10 @@ test('the weekly lessons of a grade open their materials', async ({ phone }) => 
   }).toPass();
 });
 
-test('without the right to read, nothing is requested; a refused library closes', async ({ phone, phoneOf }) => {
+test('without the right to read, nothing is requested; the library closes if its request is refused', async ({
+  phone,
+  phoneOf,
+}) => {
   await phone.signIn('guard');
   for (const name of ['LegalEducationListPage', 'LegalClassroomListPage']) {
     await phone.open(name);

@@ -14,7 +14,10 @@ async function openFrom(phone: Phone, tab: string): Promise<void> {
   await phone.tap(ROW);
 }
 
-test('a request for leave is refused, resubmitted, granted and cancelled', async ({ phone: mother, phoneOf }) => {
+test('a teacher rejects a child’s leave, grants it after it was resubmitted, and cancels it', async ({
+  phone: mother,
+  phoneOf,
+}) => {
   test.slow();
   const { front } = mother;
   await mother.signIn('mother');

@@ -57,7 +57,9 @@ test('rows that failed to load are requested again; a late reply isn’t shown o
   await expect(front.locator('app-record-row')).toHaveCount(2);
 });
 
-test('if the first rows don’t fill a covered list, the next rows load once it is shown again', async ({ phone }) => {
+test('if a list loads below another page and its first rows don’t fill it, more rows load after going back', async ({
+  phone,
+}) => {
   await phone.signIn('teacher');
   await phone.answerNext({ ...reply(4, '甲', 0, 2), delay: 1000 });
   await phone.answerNext(reply(4, '甲', 2, 2));
@@ -160,7 +162,7 @@ for (const { height, page: name, path, text } of [
       await expect.poll(visibleRows).toEqual(numbers);
     }
 
-    // Without scroll anchoring, as on iPhones, new rows above the screen don't shift the visible rows.
+    // New rows above the screen don't shift the visible rows, even without scroll anchoring, which iPhones lack.
     await front.locator('ion-content').evaluate(async (content) => {
       (await (content as HTMLIonContentElement).getScrollElement()).style.overflowAnchor = 'none';
     });

@@ -109,7 +109,7 @@ async function failToDispatch(phone: Phone, how: { lose: true } | { drop: true }
   return submission;
 }
 
-test('a danger returned after a lost dispatch is shown before the user dispatches it again', async ({
+test('if the reply to a dispatch is lost and the handler sends the danger back, the dispatcher sees this before dispatching it again', async ({
   phone,
   phoneOf,
 }) => {

@@ -4,8 +4,8 @@ import { submit } from './steps.ts';
 const DANGERS = '/v1/danger/search/allTodo';
 
 /**
- * Expects this number of dangers, and the sum of all to-dos on the tab and the app's icon. The rows "快捷处理" repeat
- * to-dos and don't count.
+ * Expects this number of dangers, and the sum of all to-dos on the tab "待办" and on the icon on the phone's home
+ * screen. The rows "快捷处理" repeat to-dos and don't count.
  */
 async function expectTodoCounts(phone: Phone, dangers: number): Promise<void> {
   const rows = phone.page.locator('.todo').filter({ hasNotText: '快捷处理' });
@@ -74,7 +74,9 @@ test('the to-do counts follow new reports and reports that are taken back', asyn
   await expectTodoCounts(phone, 6);
 });
 
-test('every scan button opens the scanned area or device, even in the list of an area', async ({ phone }) => {
+test('every scan button opens the scanned area or device, also on the page with an area’s records', async ({
+  phone,
+}) => {
   await phone.signIn('dispatcher');
   for (const name of ['待办', '应用', '我的'] as const) {
     await phone.tab(name);

@@ -110,7 +110,7 @@ test('a monthly report needs its accident types, and shows only the selected mon
   await front.getByLabel('月报日期').fill(pastMonth(20).value);
   await phone.expectToast('网络连接失败，请重试');
   await expect(activities).toHaveValue('');
-  // The toast isn't shown again, because it could cover the result of a submission.
+  // The toast must disappear, because it could cover the result of a submission.
   await expect(page.getByRole('status')).toHaveCount(0);
 });
 

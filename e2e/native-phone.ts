@@ -94,7 +94,7 @@ async function installOn(platform: 'android' | 'ios', page: Page, albums: Partia
         ? {
             'VoiceRecorder.checkPermissions': () => ({ 'voice recording': stateOf('microphone') }),
             'VoiceRecorder.requestPermissions': () => ({ 'voice recording': ask('microphone') }),
-            // As on Android 17 and later. Older versions don't have this plugin.
+            // As on Android 17 and later. On older versions, the app doesn't register this plugin.
             'LocalNetwork.checkPermissions': () => ({ localNetwork: stateOf('localNetwork') }),
             'LocalNetwork.requestPermissions': () => ({ localNetwork: ask('localNetwork') }),
           }

@@ -36,7 +36,8 @@ test('problems that several members find on a patrol are reported as dangers', a
   await teacher.answer('保存');
   await expect(teacher.front.getByRole('tablist')).toBeVisible();
 
-  // The dispatcher's phone hasn't loaded the teacher's answer, but must keep it.
+  // The dispatcher's phone hasn't loaded the problem that the teacher saved. Saving on the dispatcher's phone must not
+  // delete this problem.
   await failItem(dispatcher, '消防设施通过', '消火栓被挡');
   await chooseMembers('林晓燕');
   await expect(dispatcher.page.getByText('您只能查看该任务')).toBeVisible();
@@ -92,7 +93,7 @@ test('problems that several members find on a patrol are reported as dangers', a
   await expect(dispatcher.front.getByText('跑道翘边')).toBeVisible();
 });
 
-test('an answer and its photo are kept after failed uploads, failed saves and leaving the page', async ({ phone }) => {
+test('a problem and its photo are kept after failed uploads, failed saves and leaving the page', async ({ phone }) => {
   const { front, page } = phone;
   let lost = true;
   await page.route('**/storage/public/png/**', (route) => (lost ? route.abort() : route.continue()));
@@ -175,7 +176,9 @@ test('the list of a patrol can be scrolled to the last item even if all items ha
   await expect(front.getByText('59号教室', { exact: true })).toBeInViewport();
 });
 
-test('answers aren’t sent to a patrol submitted meanwhile, but stay visible', async ({ phone }) => {
+test('if a patrol was submitted meanwhile, problems entered on this phone aren’t sent, but stay visible', async ({
+  phone,
+}) => {
   const { front } = phone;
   await phone.signIn('guard');
   await phone.open('PatrolDetailPage', { id: 'patrol-1-2-1' });
@@ -193,7 +196,7 @@ test('answers aren’t sent to a patrol submitted meanwhile, but stay visible', 
   expect(await phone.requests('/v1/patrol/patrol-1-2-1/check')).toHaveLength(0);
 });
 
-test('a tapped notification updates the open patrol and keeps unsaved answers', async ({ phone }) => {
+test('a tapped notification updates the open patrol, but keeps unsaved problems', async ({ phone }) => {
   const { front } = phone;
   const findings = front.getByRole('textbox', { name: '隐患描述' });
   const answerWithFindings = (...texts: string[]) => {

@@ -3,7 +3,9 @@ import { expect, test } from './app.ts';
 const REPORTS = '/v1/pinspectionReport/search';
 const REFUSED = { status: 1001 };
 
-test('refused reports are requested again until they arrive or the user leaves them', async ({ phone }) => {
+test('a refused list of reports is requested again until it arrives, another year is selected or the page is left', async ({
+  phone,
+}) => {
   const { front, page } = phone;
   const thisYear = new Date().getFullYear();
   const pickYear = async (year: number) => {

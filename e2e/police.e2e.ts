@@ -13,7 +13,9 @@ async function newestSignIn(phone: Phone) {
   return (await reply.json()).result.records[0];
 }
 
-test('a patrol begins with a scan, is logged in two steps and signed off on the second try', async ({ phone }) => {
+test('a patrol begins with a scan; its log is written in two steps, and the sign-off succeeds on the second try', async ({
+  phone,
+}) => {
   test.slow();
   const { front } = phone;
   await phone.signIn('police');

@@ -238,7 +238,7 @@ test('two simultaneous corrections of one roll keep the changes of both users', 
   await expect(phone.front.locator('strong')).toHaveText(['张思琪', '杨欣怡']);
 });
 
-test('an open form switches to the present half-day until a student is marked', async ({ phone }) => {
+test('an open form switches to the current half-day until a student is marked', async ({ phone }) => {
   const { front, page } = phone;
   const afternoon = new Date(`${today()}T16:00`);
   afternoon.setDate(afternoon.getDate() - 1);

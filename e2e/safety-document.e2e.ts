@@ -49,7 +49,7 @@ test('a contingency plan calls its first contact, and shows its team and routes'
   await expect(page.locator('app-galler-modal-page img').nth(2)).toBeInViewport();
 });
 
-test('each list and part of a plan needs its own right; a missing document closes its page', async ({
+test('each list of documents and each part of a plan needs its own right; a missing document closes its page', async ({
   phone,
   phoneOf,
 }) => {

@@ -25,13 +25,14 @@ test('a station user’s filter for schools is kept until the sign-out', async (
   await expect(phone.front.locator('app-school-row').first().getByRole('button', { pressed: true })).toHaveCount(2);
   expect(await lastSearch()).toMatchObject({ locations: [], natureOfRunning: '', stages: [] });
 
-  // The area filter shows the user's only city. The request lists streets in the panel's order.
+  // The button of the area filter shows the name of the user's only city.
   await pick('云溪市', '临江区', '古渡镇', '柳桥街道', '完成');
   await pick('办学性质', '公办', '教育阶段', '初中', '小学', '完成');
   await expect(phone.front.locator('app-school-row')).toHaveCount(4);
   await expect(phone.front.getByText('4/4')).toBeVisible();
   const street = (name: string) => `云江省,云溪市,临江区,${name}`;
   const narrowed = {
+    // In the order of the panel, not of the taps.
     locations: [street('柳桥街道'), street('古渡镇')],
     natureOfRunning: 'PUB',
     stages: ['3', '2'],

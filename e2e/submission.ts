@@ -12,8 +12,8 @@ export interface Submission {
   send(phone: Phone): Promise<void>;
   path: string;
   /**
-   * The text after a success or, with `asksBeforeResending`, the question before resending. With `sentOnce`, only
-   * `recoversFromLostReply` needs this text.
+   * The text after a success or, with `asksBeforeResending`, the question before resending. Can be empty if `sentOnce`
+   * is set without `recoversFromLostReply`.
    */
   message: string;
   /** Whether the app asks before resending, because it can't check for success. */

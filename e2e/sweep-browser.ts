@@ -36,7 +36,10 @@ export async function defineProblemsOf(): Promise<void> {
   let repliesHeld: Promise<void> | undefined;
   let pendingRequests = 0;
   let requestCount = 0;
-  /** Pages that send no request. They are only opened again with changed parameters. */
+  /**
+   * Pages that send no request. Changed replies don't affect them, so they are skipped unless their parameters are
+   * changed, too.
+   */
   const pagesWithoutRequests = new Set<string>();
   const normalTexts = new Map<string, string>();
 

@@ -177,7 +177,8 @@ test('invitations are sent, cancelled, and sent again after they expire', async 
   await front.getByRole('tab', { name: '我邀请的' }).tap();
   await teacher.tap('新建邀请');
   await fillVisitor(teacher, '访客', '检查校车');
-  // A notification opens visit-1 during the request. Going back from the invitation skips visit-1.
+  // During the request, a notification opens visit-1. The new invitation then opens above visit-1, and going back from
+  // the invitation leads to the list, not to visit-1.
   await teacher.answerNext({ path: ORDER, delay: 500 });
   await teacher.tap('确定邀请');
   await teacher.tapNotification('accessStaf', 'visit-1');

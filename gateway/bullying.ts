@@ -106,7 +106,7 @@ export const bullying: Feature = ({ campus }, world) => {
       createTime: time,
       checkView: false,
       proccess: null,
-      // the app only sends these three fields back with each change
+      // the app doesn't use these three fields, but sends them back with each change
       updateTime: null,
       serialNo: `QL${time}${number}`,
       anonymous: false,

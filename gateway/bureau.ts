@@ -234,7 +234,7 @@ export const bureau: Feature = ({ patrol }, world) => {
     }[task.joinState];
     checkState(task.taskState !== 'PUBLISH' && editable?.[what], '当前状态不能修改，请刷新后重试');
   };
-  /** Stores the answers in a request, or none if one is invalid. */
+  /** Stores all answers from a request, or none if one of them is invalid. */
   const saveAnswers = (table: Table, { checkItems, unPassedNum }: Json, complete: boolean) => {
     checkEditable(table, 'answers');
     const questionById = new Map(questionsOf(table.parts).map((question) => [question.id, question]));

@@ -21,7 +21,7 @@ export const danger: Feature = ({ danger }, world) => {
     noun: '隐患',
     exportPath: 'export',
     ownFields: ({ areaIds = [] }, domain) => {
-      // the report names a selected building without its rooms
+      // if a building and its rooms are selected, the report shows only the name of the building
       const areas = (areaIds as string[])
         .flatMap((id) => world.area(id) ?? [])
         .filter((area) => area.domain === domain && !areaIds.includes(area.parentId));

@@ -11,7 +11,7 @@ const CYCLES = ['DAY', 'WEEK', 'MONTH', 'SPECIAL'] as const;
 export type Cycle = (typeof CYCLES)[number];
 export type PatrolType = 'AREA' | 'SECURITY' | 'DEVICE';
 
-/** Members who patrol together. The `patrolType` decides which list of things to check is set. */
+/** Members who patrol together. Only `areas`, `securityIds` or `devices` is set, depending on the `patrolType`. */
 interface Group {
   memberIds: string[];
   areas?: { id: string; name: string }[];
@@ -363,7 +363,7 @@ export const patrol: Feature = ({ patrol }, world) => {
     return entry && unitsOf(task, entry);
   });
 
-  /** The leader stays. */
+  /** Replaces the members of a task, but not its leader. */
   patrol.post('/v1/patrol/:id/member/update', (call) => {
     const { member, body } = call;
     const task = find(call.params.id, call);
@@ -403,7 +403,10 @@ export const patrol: Feature = ({ patrol }, world) => {
     for (const [id, answer] of answersIn(task, call.body)) task.answers.set(id, answer);
   });
 
-  /** Failures that only a draft contains count as passed. */
+  /**
+   * For areas and devices, the request contains only failures. A failure that only a draft contains has been corrected
+   * since, and counts as passed.
+   */
   const finish = (task: Task, body: Json, updateTime = Date.now()) => {
     const answers = new Map(answersIn(task, body));
     for (const [id, { passed }] of task.answers) if (passed === false) task.answers.delete(id);

@@ -13,8 +13,8 @@ describe('search', () => {
     ['sorts numbers by value, not as text', { sort: 'updateTime DESC' }, [2, 1, 3]],
     ['sorts by a second field', { sort: 'state ASC, updateTime ASC' }, [2, 3, 1]],
     ['= compares a nested field', { filters: [{ name: 'creator.id', op: '=', value: 'a' }] }, [1]],
-    ['in accepts a list', { filters: [{ name: 'state', op: 'in', value: ['CREATED', 'RESOLVED'] }] }, [1, 3]],
-    ['in accepts a text with commas', { filters: [{ name: 'state', op: 'in', value: 'ASSIGNED,RESOLVED' }] }, [2]],
+    ['"in" accepts a list', { filters: [{ name: 'state', op: 'in', value: ['CREATED', 'RESOLVED'] }] }, [1, 3]],
+    ['"in" accepts a text with commas', { filters: [{ name: 'state', op: 'in', value: 'ASSIGNED,RESOLVED' }] }, [2]],
     ['* with an empty text matches all rows', { filters: [{ name: 'name', op: '*', value: '' }] }, [1, 2, 3]],
     ['<> excludes a value', { filters: [{ name: 'state', op: '<>', value: 'CREATED' }] }, [2]],
     [

@@ -1,4 +1,4 @@
-/** A sample request for leave. The ids in `LEAVES` count from "leave-1". */
+/** A sample request for leave. The first one in `LEAVES` gets the id "leave-1", and so on. */
 export interface LeaveSample {
   school: string;
   /** The parent who made the request. */

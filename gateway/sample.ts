@@ -382,7 +382,7 @@ export function pupils(
   classIndex: number,
 ): { name: string; gender: Member['gender']; parent: string; isFather: boolean }[] {
   const { id, name } = school;
-  // some children of parents in `PEOPLE` are siblings, so all get one surname
+  // the children of the parents in `PEOPLE` all have the same surname, because some of them are siblings
   const knownChildren = PEOPLE.flatMap(({ memberships }) =>
     memberships.flatMap(({ school, children = [] }) => (school === id ? children : [])),
   );

@@ -269,7 +269,7 @@ export class World {
     return held.includes('*:*') || held.includes(permission);
   }
 
-  /** Creates missing departments. */
+  /** Returns the id of a department. Creates the department if it is missing. */
   private department(domain: string, name?: string): string | null {
     if (!name) return null;
     const own = this.departments.filter((each) => each.domain === domain);

@@ -132,7 +132,7 @@ export async function startGateway(options: GatewayOptions = {}): Promise<Gatewa
       if (request.method === 'OPTIONS') return void response.writeHead(204, CORS).end();
       const url = new URL(request.url ?? '/', `http://${request.headers.host ?? '127.0.0.1'}`);
       const reply = await answer(request, url);
-      // Without any data, browsers would repeat the request.
+      // Sends some text, because browsers repeat a request if the connection closes without any data.
       if (!reply) return void request.socket.end('no answer');
       send(request, response, reply, CORS);
     } catch (error) {

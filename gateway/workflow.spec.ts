@@ -75,7 +75,7 @@ describe('a danger report', () => {
     expect(await send('dispatcher', 'search', { size: 100 })).toEqual(before);
   });
 
-  it('created with all steps at once stays open until it is handled', async () => {
+  it('created with all steps at once is completed, but stays open if its handling isn’t finished', async () => {
     const { send } = service();
     const report = { description: '围栏松动', areaIds: ['primary-area-29'], ...DISPATCH, verifyState: 'PASSED' };
     await send('dispatcher', 'quick/create', { ...report, processState: 'PROCESSED' });

@@ -84,7 +84,10 @@ export interface Kind {
   /** The name of the kind in messages, such as "隐患" in "有一条隐患待处理". */
   noun: string;
   exportPath: string;
-  /** `handler: 'handlers'`: replies name the members of `handler` in `handlers`. */
+  /**
+   * With `handler: 'handlers'`, the field `handler` contains member ids, and replies also have a field `handlers` with
+   * the names and phone numbers of these members.
+   */
   persons: Readonly<Record<string, string>>;
   /** "search/mine" finds the member's own reports, "searchAboutMe" all reports that concern the member. */
   ownSearchPath: 'searchAboutMe' | 'search/mine';
@@ -303,7 +306,7 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
 
   /** The to-dos from all the user's schools. */
   service.post(`/v1/${path}/search/todo`, ({ account, body }) => {
-    // after a scan, the app asks for all open states, and gets all open reports
+    // after a scan, the app asks for all open states, and gets all open reports of these schools, not only the to-dos
     const scanned = OPEN.every((state) => includesId(body.state, state));
     const rows = reports().filter((report) =>
       account.members.some((member) => (scanned ? report.domain === member.domain : waitsFor(report, member))),

@@ -12,7 +12,7 @@ const places = [
   { areaId: 'primary-area-1', name: '教学楼/一楼', counts },
   { name: '-', counts: { total: 1, used: 1, faulty: 0, expired: 0, rate: 0 } },
 ];
-/** Has no `id`, so that the sweep doesn't change it. Only `PrecautionTechniquesDevicePage` needs one. */
+/* The sweep changes records with an `id`, so `extinguishers` and `cameras` have none. */
 const extinguishers = { name: '干粉灭火器', counts, places };
 const cameras = { name: '高清摄像头', counts, places };
 

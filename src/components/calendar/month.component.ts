@@ -92,7 +92,7 @@ export class Month {
   /** Any time in the month, in epoch milliseconds. */
   readonly month = input.required<number>();
   readonly stateOf = input.required<(day: number) => DayState>();
-  /** Whether to fill six weeks with days of the adjacent months. Only these days are grey then. */
+  /** Whether to always show six weeks, with the days of the adjacent months in grey. Disabled days aren't grey then. */
   readonly sixWeeks = input(false, { transform: booleanAttribute });
   readonly picked = output<number>();
 
