@@ -7,7 +7,7 @@ import { Page } from '../../core/navigation/page';
 import type { PickedDevice, Place } from '../../core/school/equipment.service';
 import type { SchoolArea } from '../../core/school/school-area';
 
-/** Page to choose a device by area. Only the first chosen area counts. */
+/** Page to choose an area and then a device in it. If the user selects several areas, only the first is used. */
 @Component({
   selector: 'app-equipment-area-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -10,7 +10,7 @@ import { EquipmentService, type Device, type DeviceItem, type Place } from '../.
 import { RowOf } from '../../directives/row-of.directive';
 import { CHOICE_HEIGHT, ChoiceRow } from './choice-row.component';
 
-/** Page to choose a unit of the kind `data`. */
+/** Page to choose a unit of one kind of device (`data`). */
 @Component({
   selector: 'app-equipment-check-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -35,7 +35,7 @@ export class EquipmentCheckListPage {
   readonly data = input.required<Device>();
   /** Whether the first area of `area` is preselected. */
   readonly isAreaCode = input(false);
-  /** True means without scrapped units. */
+  /** Despite the name, true leaves out scrapped units. */
   readonly isAll = input(false);
   readonly area = input<readonly Place[]>([]);
 
@@ -66,7 +66,10 @@ export class EquipmentCheckListPage {
     this.search.begin();
   }
 
-  /** Closes all pages of the choice. The opener gets the data of the unit and its kind. */
+  /**
+   * Closes all pages on which the user has chosen the device. The page that opened them gets the data of the unit and
+   * its kind.
+   */
   protected async submit(unit: DeviceItem): Promise<void> {
     const picked = { ...this.data(), ...unit };
     for (const name of ['EquipmentSelectListPage', 'EquipmentAreaListPage']) {

@@ -35,7 +35,7 @@ export class EquipmentSelectListPage {
   readonly isAreaCode = input(false);
   readonly area = input<readonly Place[]>([]);
   readonly type = input('');
-  /** For `EquipmentCheckListPage`: true means without scrapped units. */
+  /** For `EquipmentCheckListPage`: despite the name, true leaves out scrapped units. */
   readonly isAll = input(false);
 
   private readonly equipment = inject(EquipmentService);
@@ -58,7 +58,7 @@ export class EquipmentSelectListPage {
     void this.nav.push('EquipmentCheckListPage', { data, isAreaCode, isAll, area });
   }
 
-  /** This request can't search, so the app does. */
+  /** The service can't search the kinds in an area by name, so this method filters them. */
   private async inArea(area: Place, text = ''): Promise<Reply<PagedRows<Device>>> {
     const reply = await this.equipment.kindsOf(area);
     if (!reply.ok) return reply;

@@ -111,7 +111,10 @@ export class LeaveAddPage {
     });
   }
 
-  /** Returns the selected child's data. If the children aren't loaded, the leave to resubmit has the same fields. */
+  /**
+   * Returns the selected child's data. If the children aren't loaded, returns the leave to resubmit, which has the same
+   * fields.
+   */
   private childData() {
     const [child, leave] = [this.selectedChild(), this.obj()];
     if (!child) return this.children.data() ? undefined : leave;

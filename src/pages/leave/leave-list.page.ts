@@ -134,7 +134,7 @@ export class LeaveListPage {
     );
   }
 
-  /** In the list of all schools, a leave opens in the relation of its approver. */
+  /** In the list with the leaves of all schools, each leave opens in the relation in which the user is its approver. */
   protected async open({ id, ownerId }: Leave): Promise<void> {
     const { everywhere, detail } = this.list();
     const owner = everywhere && this.profile.relationArr().find((one) => sameId(one.domainUserId, ownerId));

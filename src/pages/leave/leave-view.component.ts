@@ -9,7 +9,10 @@ import { picturesOf, type Leave, type LeaveDetail } from './leave.service';
 /** The differences between the views of the applicant and the approver. */
 interface View {
   photoOf: (step: NamedStep, leave: Leave) => string | undefined;
-  /** Shown instead of the remark if the applicant withdrew the leave: the remark is about an earlier submission. */
+  /**
+   * Shown if the applicant withdrew the leave. `Leave.remark` isn't shown then, because any remark is about an earlier
+   * submission.
+   */
   withdrawn?: Line;
 }
 

@@ -7,7 +7,10 @@ import { pathSegment } from '../../core/texts/texts';
 /** RETURN: the applicant withdrew the leave, or the approver cancelled it. */
 export type LeaveState = 'CREATED' | 'APPROVALING' | 'PASSED' | 'REFUSED' | 'RETURN';
 
-/** A pupil's leave. Times are epoch seconds. Changes send back all fields, also those not declared here. */
+/**
+ * A pupil's leave. Times are epoch seconds. Requests that change a leave send back all its fields, also those not
+ * declared here.
+ */
 export interface Leave {
   id: string;
   /** The member id of the pupil. */
@@ -49,7 +52,7 @@ export interface LeaveDetail {
 
 export type LeavePages = Reply<PageResult<Leave> | null>;
 
-/** Some entries have no address. */
+/** Returns the URLs of the pictures. Some entries have no URL. */
 export const picturesOf = (pictures: LeaveDetail['picList']): string[] =>
   (pictures ?? []).flatMap(({ vacatePic }) => vacatePic || []);
 

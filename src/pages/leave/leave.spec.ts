@@ -8,7 +8,7 @@ const detail = (...processList: LeaveStep[]): LeaveDetail => ({
   owner: [{ name: '林晓燕' }],
 });
 
-it('steps come oldest first; RETURN steps name who took them, other steps the approver', () => {
+it('steps come oldest first; a RETURN step has the name of the person who took it, any other step the approver’s name', () => {
   const steps = stepsOf(
     detail(
       { state: 'RETURN', createBy: 'gone', createTime: 9 },

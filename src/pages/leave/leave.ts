@@ -22,7 +22,10 @@ export interface NamedStep {
   photo?: string;
 }
 
-/** Returns the steps, oldest first. RETURN steps name who took them, other steps the approver. */
+/**
+ * Returns the steps, oldest first. A RETURN step has the name of the person who took it, any other step the approver's
+ * name.
+ */
 export function stepsOf({ processList = [], userList = [], owner = [] }: LeaveDetail): NamedStep[] {
   return processList.toSorted(oldestFirst).map(({ createBy, ...step }) => {
     const person = userList.find(({ id }) => sameId(id, createBy))?.name ?? '用户不存在';

@@ -51,7 +51,10 @@ export class MessagePage {
   protected readonly introduction = signal<HelpLink | undefined>(undefined);
   protected readonly age = inject(Clock).age;
 
-  /** A row for the to-dos of each app, and a second row for those that a single form completes (`Feature.quick`). */
+  /**
+   * For each app, a row for its to-dos and a second row for its quick to-dos (`Feature.quick`). The user may complete a
+   * quick to-do with a single form.
+   */
   protected readonly rows = computed(() =>
     this.todo.todoAppList().flatMap(({ bundleId, name, icon, info = { totalNum: 0 } }) => {
       const { totalNum, totalState, totalMessage, quickNum = 0, quickState, quickMessage } = info;
@@ -112,7 +115,8 @@ export class MessagePage {
 
   /** To-dos and reports need a selected relation. */
   protected async chooseRelation(): Promise<void> {
-    // `MessageRelationModalPage` reloads the relations. If this removes the selected one, the page must not open twice.
+    // `MessageRelationModalPage` reloads the relations. If the selected one is then missing, this method is called
+    // while that page is still open.
     if (!this.nav.find('MessageRelationModalPage'))
       await this.nav.modal('MessageRelationModalPage', { refuseBack: true });
   }

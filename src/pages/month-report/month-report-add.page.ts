@@ -151,7 +151,10 @@ export class MonthReportAddPage {
       state: index < 2,
     })),
   );
-  /** Whether the page closes if the accident types are refused. Only at first, because closing loses the input. */
+  /**
+   * Whether the page closes if the request for the accident types is refused. False after the first request and after
+   * the first tap on submit, because closing would lose the user's input.
+   */
   private closesOnRefusal = true;
   private readonly typesPart = viewChild.required<ElementRef<HTMLElement>>('accidentTypes');
 

@@ -32,7 +32,7 @@ export interface PatrolTask {
   name: string;
   patrolType: PatrolKind;
   type: PatrolCycle;
-  /** `NEW` while members can answer the task, then `CHECKED`. */
+  /** `NEW` while the task is open, then `CHECKED`. */
   state: 'NEW' | 'CHECKED';
   startDate: number;
   endDate: number;
@@ -57,7 +57,7 @@ export interface PatrolMember {
   user?: { name?: string };
 }
 
-/** `dangerText` or `repairText`: a problem if the answer failed, otherwise a remark. */
+/** The content of `dangerText` or `repairText`: the problem that was found or, if `passed` is true, a remark. */
 export interface FindingText {
   description?: string;
   images?: string;
@@ -139,7 +139,10 @@ export interface PatrolPlan {
   updateBy?: string;
 }
 
-/** Returns the hours, and the days of weekly and monthly plans. "无" means none, "" no readable schedule. */
+/**
+ * Returns the hours of a schedule and, for weekly and monthly plans, also the days. Returns "无" if it contains neither,
+ * and "" if it is empty, missing or unreadable.
+ */
 export function transText(timeStr: unknown, type: PatrolCycle): string {
   const time = parseRecord<PatrolTimeStr>(timeStr);
   if (!Object.keys(time).length) return '';

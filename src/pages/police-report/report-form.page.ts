@@ -8,7 +8,7 @@ import { UtilService } from '../../core/dialogs/util.service';
 import { toPicker } from '../../core/texts/times';
 import { DUTIES, SAMPLE } from './duties';
 
-/** Complete reports aren't sent, because no service accepts them yet. */
+/** Form for a work report. Submitting sends nothing, because no service accepts these reports yet. */
 @Component({
   selector: 'app-police-report-form-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

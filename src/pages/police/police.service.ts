@@ -61,7 +61,7 @@ export const mediaOf = ({ files = [] }: PoliceSign): string[] => files.filter(is
 export const voiceOf = ({ files = [] }: PoliceSign): SignFile | undefined =>
   files.findLast(({ fileType }) => fileType === '2');
 
-/** The service may send an empty text instead of a list, numeric file types, and files without an address. */
+/** The service may send numeric file types, files without a URL, and an empty text instead of a list. */
 function withFiles(sign: PoliceSign): PoliceSign {
   const files = parseList<SignFile>(sign.files).filter(({ fileUrl }) => fileUrl);
   return { ...sign, files: files.map((file) => ({ ...file, fileType: `${file.fileType}` })) };

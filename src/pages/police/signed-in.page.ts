@@ -49,7 +49,7 @@ export class SignedInPage {
   );
 
   constructor() {
-    // Without a result, the log doesn't open over a page that the user has opened meanwhile.
+    // If the user has opened another page, there is no result, so that the log doesn't open over that page.
     setTimeout(() => void this.page.close(this.page.shown() ? this.signData().id : undefined), SHOWN_MS);
   }
 }

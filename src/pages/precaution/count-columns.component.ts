@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, input, output } from '@angular/core
 import type { Counts } from './things';
 import type { Branch, Column } from './things-branches';
 
-/** Counts in large digits. Until loaded, they are "-", because 0 would be false. */
+/** Counts in large digits. Shows "-" until they are loaded, because 0 would look like a real count. */
 @Component({
   selector: 'app-count-columns',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -35,7 +35,7 @@ const trueKeys = (all: Record<string, boolean>) => Object.keys(all).filter((mark
           <span class="about">{{ card.about }}</span>
         </button>
       }
-      <!-- A card without tags seems fine, so missing data must be visible. -->
+      <!-- To users, a card without tags means that nothing is wrong, so missing data must be visible. -->
       @if (loads.loading() || loads.message()) {
         <app-load-state [of]="loads" />
       }

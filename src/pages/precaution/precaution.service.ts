@@ -119,7 +119,7 @@ export class PrecautionService {
   }
 }
 
-/** Other replies have `studentsSelect` instead of `students_select`. */
+/** Renames fields such as `students_select` to `studentsSelect`, as in other replies. */
 function withCamelCaseNames(criterion: object): GradeCriterion {
   const named = Object.entries(criterion).map(([name, value]) => [
     name.replace(/_(.)/g, (_, first: string) => first.toUpperCase()),

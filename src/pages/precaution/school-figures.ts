@@ -15,8 +15,9 @@ export interface SchoolFacts {
 }
 
 /**
- * Such as 500 students or more: `{ studentsSelect: true, studentsLogic: 'GTE', studentsMax: 500 }`. Ignored without
- * `studentsSelect`. Only "RANGE" uses `studentsMin`.
+ * A condition for a number, such as 500 students or more:
+ * `{ studentsSelect: true, studentsLogic: 'GTE', studentsMax: 500 }`. Only "RANGE" also uses `studentsMin`. Without
+ * `studentsSelect`, the condition is ignored.
  */
 export type Bound<Name extends string> = Partial<
   Record<`${Name}Select`, boolean> & Record<`${Name}Logic`, string> & Record<`${Name}Min` | `${Name}Max`, Figure>
@@ -30,7 +31,7 @@ export interface PeopleStandard {
   /** Whether the school meets the standard. */
   status?: boolean;
   schoolGrades?: Figure;
-  /** The requirement for the school's grade in words. */
+  /** A text that says how many guards the school's grade requires. */
   patrolInfo?: string;
   fulltimeParolNum?: Figure;
   parttimeParolNum?: Figure;

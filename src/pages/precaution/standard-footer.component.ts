@@ -7,7 +7,9 @@ import { alertCircle } from 'ionicons/icons';
 defineCustomElement();
 addIcons({ alertCircle });
 
-/** Warns that the school misses a standard, and links to it: `<ion-footer unmet="人防" (opened)="…" />`. */
+/**
+ * Warns that the school doesn't meet a standard, and links to that standard: `<ion-footer unmet="人防" (opened)="…" />`.
+ */
 @Component({
   selector: 'ion-footer[unmet]',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -4,7 +4,7 @@ import { sameId } from '../../core/texts/texts';
 import type { PrecautionService, StaffingStandard } from './precaution.service';
 import type { Bound, EquipmentStandardItem, Figure, GradeCriterion, SchoolFigures } from './school-figures';
 
-/** How many guards the schools of a grade must have, by people and by boarders. */
+/** How many guards the schools of a grade must have for all their people, and how many for their boarders. */
 export type GuardRule = { schoolGrades?: Figure } & Guards<'students'> & Guards<'boardingStudents'>;
 
 type Guards<By extends string> = Bound<`${By}Fulltime`> &
@@ -74,7 +74,7 @@ export function gradeName(grade?: Figure): string {
   return `${'零一二三四五六七八九'[Number(grade ?? -1)] ?? grade ?? '-'}级学校`;
 }
 
-/** Returns a `Bound` such as "1-3人". Its fields in `row` begin with `name`. */
+/** Returns a text such as "1-3人" for the `Bound` in `row` whose field names begin with `name`. */
 function inWords(row: object, name: string, atLeast = '人及以上'): string {
   const fields = row as Record<string, Figure | undefined>;
   const [min = '-', max = '-'] = [fields[`${name}Min`], fields[`${name}Max`]];

@@ -47,7 +47,7 @@ export class SystemsPage {
   }
 
   protected open({ id, name, counts }: System, shown: Loaded<Counts | undefined>): void {
-    // The list of systems has incomplete counts, so the next page loads them itself.
+    // If the list of systems contains counts, they are incomplete, so the next page loads all counts itself.
     const loadedCounts = counts ? undefined : shown;
     void this.nav.push(pageName(this.branch(), 'Status'), { id, name, loadedCounts, figures: this.figures() });
   }

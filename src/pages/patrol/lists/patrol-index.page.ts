@@ -110,7 +110,7 @@ export class PatrolIndexPage {
     addIcons({ calendarClearOutline, calendarNumberOutline, calendarOutline, flagOutline });
     whenShownOrChanged(
       () => {
-        // Read, so that the counts reload when a scan switches the school.
+        // Reading this signal makes the counts reload when a scan switches the school.
         this.profile.currentRet();
         return 'patrol';
       },

@@ -83,7 +83,7 @@ export class PatrolTodoPage {
   constructor() {
     whenShownOrChanged(
       () => {
-        // Read, so that the counts reload on a new day.
+        // Reading this signal makes the counts reload on a new day.
         this.clock.today();
         return 'patrol';
       },

@@ -34,7 +34,10 @@ export class Answer {
   readonly remarkShown = signal(false);
   /** The content that was last loaded or saved. */
   private stored: AnswerContent;
-  /** The `summary()` in each sent draft. `merge` ignores equal stored answers, because they are the user's own. */
+  /**
+   * The `summary()` of this answer in each draft that was sent. If an answer from the service has one of these
+   * summaries, `merge` ignores it, because it comes from the user's own draft.
+   */
   private readonly draftSummaries = new Set<string>();
 
   constructor(

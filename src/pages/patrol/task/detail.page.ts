@@ -49,7 +49,7 @@ export class PatrolDetailPage {
     () => this.id(),
     (id) => this.tasks.read(id),
   );
-  /** Loaded after `facts`, because a task with many devices takes long. */
+  /** Loaded separately, so that the page can show `facts` first: the answers about many devices take long. */
   protected readonly task = loaded(
     () => this.facts.data(),
     (facts) => this.open(facts),
@@ -97,7 +97,7 @@ export class PatrolDetailPage {
     },
   };
   private readonly saveMembers = action(() => this.changeMembers(), {
-    // A cover would wait for uploads, which don't concern the members.
+    // With a cover, `action` would first wait for uploads, which don't concern the members.
     cover: null,
     ...this.afterSavingMembers,
   });

@@ -23,7 +23,10 @@ export const PROBLEM_FORM: FindingForm = {
 export class OpenTask {
   readonly kind: TaskKind;
   readonly answers: readonly Answer[];
-  /** Whether the user can enter answers. Stays true if the task is closed meanwhile, so that leaving still asks. */
+  /**
+   * Whether the user can enter answers. Stays true when `closedReason` is set, so that users are still asked before
+   * they leave the page.
+   */
   readonly editable = computed(() => this.facts.state === 'NEW' && !this.submitted() && this.isMember());
   readonly failures = computed(() => this.answers.filter((answer) => answer.fails()));
 
@@ -50,7 +53,7 @@ export class OpenTask {
     this.answers = groups.flatMap(({ answers }) => answers);
   }
 
-  /** Replaces answers that the user hasn't changed with newer stored ones. */
+  /** Takes over other members' newer answers, but keeps answers that the user has changed. */
   merge(newer: readonly Group[]): void {
     for (const [own, stored] of this.pairWith(newer)) if (stored) own.merge(stored);
   }
@@ -71,8 +74,8 @@ export class OpenTask {
   }
 
   /**
-   * Whether the unconfirmed submission has closed the task: the stored answers are then the same. Skips answers without
-   * a score, for which the service may store one.
+   * Whether the unconfirmed submission has closed the task: the stored answers are then the same. Skips risk answers
+   * without a score, because the service may store a score for them.
    */
   isClosedBySubmission(facts: PatrolTask, stored: readonly Group[]): boolean {
     const { unconfirmedSubmission: sent } = this;

@@ -41,7 +41,8 @@ export class RiskItem {
   readonly scored = output();
 
   constructor() {
-    // Failed answers have an `app-finding`, which scrolls into view itself. For others, this component does.
+    // Failed answers have an `app-finding`, which scrolls itself into view. For other answers, this component scrolls
+    // itself into view.
     scrollOnRequest(() => (this.answer().fails() ? undefined : this.answer().finding()));
   }
 }
