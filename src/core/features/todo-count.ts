@@ -33,7 +33,7 @@ export class TodoCount {
   readonly failed = signal(false);
 
   private countedRelation?: Relation | null;
-  /** The apps to count next. `count` also counts the apps that have no number yet. */
+  /** The apps to count next, besides those that have no count yet. */
   private wanted?: TodoChange;
   private readonly turns = new Turns();
 

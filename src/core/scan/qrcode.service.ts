@@ -39,8 +39,8 @@ export interface AreaTaskRow extends Record<string, unknown> {
 }
 
 /**
- * An area with its open records. `area.codeSupport` contains app ids: "danger" instead of "DANGER". `list` is missing
- * if all searches have failed.
+ * An area with its open records. In `area.codeSupport`, app ids such as "danger" replace the service's own names, such
+ * as "DANGER". `list` is missing if all searches have failed.
  */
 export interface AreaTasks {
   area: SchoolArea;
@@ -194,7 +194,7 @@ export class QrcodeService {
   }
 
   private async loadRecords(request: FeatureRequest, areaId: string, show: ShowFields): Promise<AreaTaskRow[]> {
-    // Some services return only the user's own records, so the search needs the role that works with the app.
+    // Some services return only the records of the relation that sends the search.
     const { data, result } = await this.search(request, this.profile.relationAs(roleOf(show.showTypeId)));
     // A patrol has several areas.
     const areaOf = (row: { areaId?: string; area?: AreaName | AreaName[] }) =>

@@ -57,7 +57,7 @@ export interface Branch {
   systems?: readonly System[];
   counts: Path;
   places: Path;
-  /** The places of a kind of device, if `places` lacks some of their data. */
+  /** Requests the places of one kind of device. Only set if the reply to `places` is incomplete. */
   device?: Path;
   /** The caller must append the place's id. */
   items(device: string, condition: Column): string;

@@ -138,8 +138,9 @@ export class VisitFormPage {
 
   private async openNext(order?: VisitOrder): Promise<void> {
     const detail = this.invites() ? 'AccessInviteDetailPage' : 'AccessManagementDetailPage';
-    // After a lost reply, the next attempt finds the stored booking, which the host may already have answered.
-    const opensDetail = this.invites() ? !this.obj() : Number(order?.visitorStatus) > 0;
+    // Only a booking that was stored by an earlier attempt can have an answer from the host.
+    const isAnswered = Number(order?.visitorStatus) > 0;
+    const opensDetail = this.invites() ? !this.obj() : isAnswered;
     if (order?.id && opensDetail) {
       await this.nav.push(detail, { id: order.id });
       await this.page.close();
@@ -149,8 +150,8 @@ export class VisitFormPage {
     } else {
       // Going back will skip this form (see `backToList`).
       this.page.leaving.set(true);
-      // True if the visitor wants to book another visit.
-      if (!(await this.nav.open('AccessManagementStatusPage', { accData: order }))) return;
+      const booksAgain = await this.nav.open('AccessManagementStatusPage', { accData: order });
+      if (!booksAgain) return;
       this.page.leaving.set(false);
       this.draft.of(this.phone).set('');
     }
