@@ -35,7 +35,7 @@ export function pupilRecord(world: World, { id, domain, name, gender, classId }:
 
 /** The schools and children of users, the binding of accounts to members, and the home page of a school. */
 export const relations: Feature = ({ platform, campus }, world) => {
-  // only the search in `station.ts` finds all schools of station users
+  // lists only three schools of station users, who find the others with a search (see `station.ts`)
   const listedMembers = ({ members, station }: Account) => (station ? members.slice(0, 3) : members);
   platform.post('/v1/relation/find', ({ account }) =>
     listedMembers(account).map((member) => relationOf(world, member, account)),

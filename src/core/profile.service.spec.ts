@@ -84,8 +84,9 @@ describe('a user with several roles', () => {
     ['primary STAFF', 'middle', undefined, 'middle PATRIARCH'],
     // In the middle school, the user has no relation that can dispatch.
     ['middle STAFF', 'middle', dispatches, 'middle STAFF'],
-    // The user has no relation in the nursery. A station user can still act there.
+    // The user has no relation in the nursery.
     ['primary STAFF', 'nursery', staff, 'primary STAFF'],
+    // A station user can act in schools without a relation.
     ['nursery STATION', 'nursery', staff, 'nursery STATION'],
     ['nursery STATION', 'middle', staff, 'middle STAFF'],
   ])('as %s, relationIn finds the relation for the %s school and the role', (now, school, role, as) => {

@@ -30,7 +30,7 @@ export class Draft {
 
   /** Returns the message for a missing field, or else for an invalid one. */
   check(fields: readonly Field[]): string | undefined {
-    // The repair form must report an invalid amount before an invalid phone number above it.
+    // Reports the last invalid field. In the repair form, an invalid amount matters more than the phone number above it.
     const invalid = fields.find((field) => this.missing(field)) ?? fields.findLast((field) => this.wrong(field));
     this.invalidField.set(invalid);
     return invalid && (this.missing(invalid) || this.wrong(invalid));

@@ -39,7 +39,7 @@ export class ThingsService {
     return reply.ok ? { ok: true, data: reply.data ? countsOf(reply.data) : undefined } : unreached(reply);
   }
 
-  /** Returns the devices of a system with their places. `search` filters by the names of both. */
+  /** Returns the devices of a system with their places. `search` filters by the names of devices and places. */
   async devices(branch: Branch, system: string, search?: string): Promise<Reply<Device[]>> {
     const path = branch.places(pathSegment(system));
     const more = search === undefined ? '' : `${path.includes('?') ? '&' : '?'}search=${encodeURIComponent(search)}`;
