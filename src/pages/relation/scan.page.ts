@@ -65,6 +65,7 @@ export class ScanPage {
     this.scanning.abort();
     const { signal } = (this.scanning = new AbortController());
     this.noCamera.set(false);
+    this.light.set(false); // a camera starts without light
     if (!(await this.permission.requestCamera('扫一扫功能需要开启相机权限'))) return this.page.close();
     const text = await (
       await this.scanner()
@@ -82,10 +83,8 @@ export class ScanPage {
     (await this.scanner()).light(this.light());
   }
 
-  /** Each camera starts without light. */
   protected toggleCamera(): void {
     this.frontCamera.update((front) => !front);
-    this.light.set(false);
     void this.startCamera();
   }
 }
