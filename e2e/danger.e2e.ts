@@ -123,7 +123,7 @@ test('a quick report completes all steps at once; a colleague’s step isn’t o
   const colleague = await phoneOf('supervisor');
   await colleague.open('DangerDetailQuickPage', { id: 'danger-4' });
   await submit(colleague);
-  // A colleague has accepted the danger, so the opinion isn't sent, but stays visible.
+  // A colleague has accepted the danger already, so the service refuses the opinion. It stays visible.
   await phone.tap('提交');
   await expect(front.getByRole('tab', { name: '完成' })).toHaveAttribute('aria-selected', 'true');
   await expect(front.getByText('雨天再看一次')).toBeVisible();
@@ -179,7 +179,9 @@ test('a list updates after any page above it has changed or added a record', asy
   await expect(front.getByRole('button', { name: TEXT })).toBeVisible();
 });
 
-test('a dispatcher sees that a record was taken back; a quick form updates on return', async ({ phone }) => {
+test('a dispatcher sees that a record was taken back; a quick form reloads after its history page closes', async ({
+  phone,
+}) => {
   const { front } = phone;
   await phone.signIn('dispatcher');
   const { rows } = await phone.page.evaluate(async () => {

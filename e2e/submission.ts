@@ -12,13 +12,13 @@ export interface Submission {
   send(phone: Phone): Promise<void>;
   path: string;
   /**
-   * The text after a success or, with `asksBeforeResending`, the question before resending. Can be empty if `sentOnce`
+   * The text after a success or, with `asksBeforeResending`, the question before resending. Not checked if `sentOnce`
    * is set without `recoversFromLostReply`.
    */
   message: string;
   /** Whether the app asks before resending, because it can't check for success. */
   asksBeforeResending?: true;
-  /** Whether `send` runs only once, because its button disappears or `expectResult` taps it. */
+  /** Whether the test calls `send` only once, because its button disappears or `expectResult` does the second tap. */
   sentOnce?: true;
   /** Whether the page notices the success despite the lost reply, and shows `message`. */
   recoversFromLostReply?: true;

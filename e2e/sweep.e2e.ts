@@ -15,7 +15,7 @@ type Cases = Record<string, Omit<Opening, 'name' | 'params'>>;
 
 const CASES: Cases = {
   'with normal replies': { replies: 'normal', checkAccessibility: true },
-  // Must show the same as the first case, so it comes before the cases that change the user's relations.
+  // Must show the same as the first case, so it comes before the cases whose replies can remove the user's relations.
   'with numbers as texts': { replies: 'texts' },
   'without records': { replies: 'empty' },
   'when refused': { replies: 'refused' },

@@ -42,7 +42,7 @@ test('a report is sent to its own school, even while another school’s record c
   await expect(front.getByRole('button', { name: '跑道边的井盖松动' })).toBeVisible();
 });
 
-test('a tapped notification reloads an open record; lists and to-dos open in their own school', async ({ phone }) => {
+test('notifications and to-dos open in their own school; a notification reloads an open record', async ({ phone }) => {
   await phone.signIn('supervisor');
   for (const domain of ['primary', 'middle']) {
     await phone.tapNotification('patrol', 'day', domain);
@@ -71,7 +71,7 @@ test('a tapped notification reloads an open record; lists and to-dos open in the
   }
 });
 
-test('a code of a school that isn’t the user’s begins no report', async ({ phone }) => {
+test('scanning an area of a school that the user doesn’t belong to opens no report form', async ({ phone }) => {
   const { page } = phone;
   await phone.signIn('teacher');
   await phone.open('DangerListPage');
@@ -95,13 +95,13 @@ test('the records of a scanned area open in their own school, also after a scan 
   await expect(front.getByRole('heading', { name: '隐患分派' })).toBeVisible();
   await phone.device('back');
 
-  // This scan fills the list with the rows of the other school.
+  // `UserTaskPage` stays open and replaces its rows with those of the other school.
   await phone.scan('quillon:area:middle-area-3');
   await phone.tap('全校设备设施普查');
   await expect(front.getByText('负责人：葛振华')).toBeVisible();
 });
 
-test('rights that failed to load with the school are requested again before a report', async ({ phone }) => {
+test('after failures, permissions are requested again before a report', async ({ phone }) => {
   const path = '/v1/relation/findDomainUserPerms';
   const requestCount = async () => (await phone.requests(path)).length;
   // The requests fail at the start, after the selection of the school, and when the scanner closes.

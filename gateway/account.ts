@@ -27,7 +27,7 @@ export const account: Feature = ({ open, profile, platform, platformOpen }, worl
   );
   open.post('/v2/auth/code/check', ({ body }) => checkCode(body.username, body.code), 'passKey');
 
-  /** Each code works once. Signing in with a code creates an account if the phone number has none. */
+  /** Signing in uses up the code, and creates an account if the phone number has none. */
   const signIn = (body: Json) => {
     checkClient(body);
     const { grantType, username, code } = body;

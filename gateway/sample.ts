@@ -376,13 +376,13 @@ export const headTeachers = (): Person[] =>
     return staff(`head-${classIndex + 1}`, name, woman ? 'FEMALE' : 'MALE', phone, membership);
   }).toSpliced(1, 1);
 
-/** A class always has the same pupils. */
+/** Returns the pupils of a class, the same ones on every call. */
 export function pupils(
   school: School,
   classIndex: number,
 ): { name: string; gender: Member['gender']; parent: string; isFather: boolean }[] {
   const { id, name } = school;
-  // the children of the parents in `PEOPLE` all have the same surname, because some of them are siblings
+  // some children of the parents in `PEOPLE` are siblings and need the same surname, so all of them get it
   const knownChildren = PEOPLE.flatMap(({ memberships }) =>
     memberships.flatMap(({ school, children = [] }) => (school === id ? children : [])),
   );

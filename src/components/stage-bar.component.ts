@@ -7,9 +7,9 @@ addIcons({ checkmark });
 
 export interface ShownStage extends WritableSignal<number> {
   /**
-   * Call this with the reload after a refused step. If the reload shows that the record has reached another stage, the
-   * form of that stage stays hidden until the next load or a tap on the stage. If the form appeared at once, the user
-   * could tap it by mistake.
+   * Keeps the old stage selected while the record reloads after a refused step, even if the record has reached another
+   * stage by then: if the form of that stage appeared at once, the user could tap it by mistake. The next load, or a tap
+   * on the new stage, shows it.
    */
   keepDuring(reading: Promise<unknown>): Promise<void>;
 }
@@ -19,7 +19,7 @@ export interface ShownStage extends WritableSignal<number> {
  * user may take the next step.
  */
 export function shownStage(record: () => unknown, reached: () => number, mayAct: () => boolean): ShownStage {
-  /** The record whose new stage isn't shown yet. */
+  /** The loaded record whose new stage is held back. Each load brings a new object, and shows the stage. */
   let keptRecord: unknown;
   const shown = linkedSignal<{ record: unknown; stage: number }, number>({
     source: () => ({ record: record(), stage: reached() }),

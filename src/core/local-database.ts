@@ -3,7 +3,7 @@ export interface LocalDatabase {
   query<T = Record<string, unknown>>(sql: string, values?: unknown[]): Promise<T[]>;
 }
 
-/** The columns of each table, without types. New columns are missing on phones that already have the table. */
+/** The columns of each table, without types. Phones that already have a table don't get columns that are added here. */
 const TABLES: Record<string, string> = {
   records: 'name, groupname, url',
   message: 'id, title, message, type, domain, dataType, data, isRead, createTime, userId',

@@ -43,7 +43,7 @@ export async function canDraw(picture: Blob): Promise<boolean> {
   return isDrawable;
 }
 
-/** Returns a picture of the element with the id "shotArea", without its photos. */
+/** Returns a picture of the element with the id "shotArea". Photos in it are missing, because an SVG can't load them. */
 export async function pageShot(): Promise<Blob> {
   const area = document.getElementById('shotArea');
   if (!area) throw new Error('nothing to draw');

@@ -94,7 +94,7 @@ export class CheckTable {
     return this.entries.flatMap((entry) => entry.danger() ?? []);
   }
 
-  /** Returns the input as text, to detect changes, even of unfinished uploads. */
+  /** Returns the input as text, to detect changes. Files that are still uploading count, too. */
   snapshot(): string {
     return JSON.stringify([
       this.answers(),

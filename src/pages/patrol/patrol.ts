@@ -115,7 +115,7 @@ export interface PatrolDeviceEntry {
 export interface PatrolDeviceItem {
   id: string;
   patrolDeviceId: string;
-  /** The device's id. `id` is only valid within the task. */
+  /** The id of the single device. `id` is only valid within the task. */
   itemId: string;
   code: string;
   passed: boolean;
@@ -140,8 +140,8 @@ export interface PatrolPlan {
 }
 
 /**
- * Returns the hours of a schedule and, for weekly and monthly plans, also the days. Returns "无" if it contains neither,
- * and "" if it is empty, missing or unreadable.
+ * Returns the hours of a schedule and, for weekly and monthly plans, also the days. Returns "无" if it has only other
+ * fields, and "" if it has none, is missing or is unreadable.
  */
 export function transText(timeStr: unknown, type: PatrolCycle): string {
   const time = parseRecord<PatrolTimeStr>(timeStr);

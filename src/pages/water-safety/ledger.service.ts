@@ -92,7 +92,7 @@ export class LedgerService {
     const path = `/v1/watermaintainrecord/${pathSegment(id)}`;
     const reply = await this.api.businessGet<StoredMaintenance[] | undefined>(path, {}, 'water_url');
     if (!reply.ok) return { ...reply, message: reasonOf(reply, unread) };
-    // An empty list here would make the next save delete the stored entries.
+    // Missing data must not count as an empty list: the next save would then delete the stored entries.
     if (!reply.data) return { ok: false, refused: true, status: 0, message: unread };
     return { ok: true, data: reply.data.map(fromStored) };
   }

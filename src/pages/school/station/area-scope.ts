@@ -9,7 +9,8 @@ const LEVELS = 4;
 
 /**
  * The areas in which a station user may search for schools. The platform sends the path to each, from the province
- * down. `load` adds missing cities, and `loadAreasBelow` districts and streets.
+ * down. If a path ends above the streets, the user may search all areas below its end: `load` then adds the cities, and
+ * `loadAreasBelow` the districts and streets.
  */
 @Injectable()
 export class AreaScope {
@@ -29,7 +30,7 @@ export class AreaScope {
     return this.known().filter(({ parentId }) => parentId === id);
   }
 
-  /** Loads the user's areas down to the cities, if necessary. */
+  /** Loads the paths to the user's areas, and all cities of provinces where a path ends. */
   async load(): Promise<void> {
     if (this.loading || this.complete()) return;
     this.loading = true;
