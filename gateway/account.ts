@@ -27,7 +27,7 @@ export const account: Feature = ({ open, profile, platform, platformOpen }, worl
   );
   open.post('/v2/auth/code/check', ({ body }) => checkCode(body.username, body.code), 'passKey');
 
-  /** Signing in uses up the code, and creates an account if the phone number has none. */
+  /** Signs a user in with a password or an SMS code. With a code, creates the account if it is missing. */
   const signIn = (body: Json) => {
     checkClient(body);
     const { grantType, username, code } = body;

@@ -3,7 +3,7 @@ import { countsOf, leaveRecord, leavesOf, punchRecord, punchesOf } from './punch
 import { refuse, type Call, type Feature } from './router.ts';
 import { nameInGrade, type Absence, type Member, type World } from './school.ts';
 
-/** Creates two absences a month since September 2026, each for the next member of the primary school's staff. */
+/** Creates two absences a month since September 2026. The staff of the primary school take turns. */
 function staffLeave(world: World): Absence[] {
   const staff = world.members.filter(({ domain, departmentId }) => domain === 'primary' && departmentId);
   const hour = 3_600_000;

@@ -54,7 +54,7 @@ export const bullying: Feature = ({ campus }, world) => {
       ? may(member, 'dispatch')
       : ['ASSIGNED', 'PROCESSING'].includes(state) && includesId(proccess?.defuseId, member.id));
 
-  /** Only for the reporter, and for members who may dispatch or handle reports. */
+  /** Refuses members who neither filed the report nor may dispatch or handle reports. */
   const find = (id: string, { member }: Call): Json => {
     const report = reports.get(id);
     if (!report) throw refuse(404, '该上报不存在或已被删除');

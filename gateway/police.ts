@@ -90,7 +90,7 @@ export const police: Feature = ({ signin }, world) => {
     return found;
   };
 
-  // this service sends a `code` only here
+  // all other replies of this service have a `status` instead of a `code`
   signin.get('/v1/appapi/policepatrollog/page', (call) =>
     json({ code: 200, message: '操作成功', result: paged(own(call), call.query) }),
   );

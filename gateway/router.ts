@@ -39,7 +39,7 @@ export class Refusal extends Error {
 }
 export const refuse = (status: number, message: string) => new Refusal(status, message);
 
-/** A reply without one of the `ENVELOPES`, such as a file or an HTTP error. Routes return or throw it. */
+/** An HTTP reply. Routes return or throw one to send a file or an HTTP error without one of the `ENVELOPES`. */
 export class Reply {
   body: string | Uint8Array;
   headers: Record<string, string>;

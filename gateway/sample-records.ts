@@ -4,7 +4,7 @@ import type { State, workflow } from './workflow.ts';
 
 /*
  * Sample reports of dangers, repairs and disputes. Ids count from "danger-1", so add new rows at the end. The last row
- * is created first, so list a device's newest repair first.
+ * is created first. A device under repair can't be reported again, so list its open repair before its earlier ones.
  */
 
 /** The state of a report. RETURNED: sent back by the handler. REFUSED: sent back by the acceptor. */

@@ -417,11 +417,11 @@ interface DeviceKind extends Pick<Device, 'name' | 'model' | 'type'> {
   code: string;
   /** Matches the names of the areas that have such devices. */
   areas: RegExp;
-  /** The number of devices in each area, 1 by default. */
+  /** The number of units in each area, 1 by default. */
   perArea?: number;
   /** The service life in years. */
   years?: number;
-  /** The states by the number of the device, "USING" by default. */
+  /** The states of single units: 6 is the sixth unit in the school. All other units are "USING". */
   states?: Record<number, DeviceUnit['state']>;
 }
 
