@@ -10,7 +10,8 @@ const config: CapacitorConfig = {
   webDir: 'dist/app',
   // The broadcast servers in schools use plain HTTP, and a page that was loaded over HTTPS can't send requests to them.
   server: { androidScheme: 'http', cleartext: true },
-  // Dark text in the status bar, from the start of the app. Set here, the style survives the camera and a rotation.
+  // `LIGHT` means dark text in the status bar. Set here, the style applies from the start of the app, and survives the
+  // camera and a rotation.
   plugins: { StatusBar: { style: 'LIGHT' }, SystemBars: { style: 'LIGHT' } },
 };
 

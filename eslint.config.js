@@ -11,7 +11,7 @@ const CORE_FOLDERS = 'texts device dialogs navigation requests files features sc
 /** Matches imports from the folders that come after `folder` in `order`. */
 const laterThan = (folder, order) => ({
   regex: `^(\\.\\./)+(${order.slice(order.indexOf(folder) + 1).join('|')})/`,
-  message: `A folder imports only from those before it: ${order.join(', ')}.`,
+  message: `A folder imports only from those before it in this order: ${order.join(', ')}.`,
 });
 
 /** Matches imports from other features. `toPages` is the relative path from the importing file to `src/pages`. */

@@ -67,7 +67,7 @@ export class Phone {
     return this.page.locator('.ion-page:not(.ion-page-hidden):not(ion-app)').last();
   }
 
-  /** Starts the app and waits for its first page, which would replace any page that the test opens before. */
+  /** Starts the app and waits for its first page, which would replace a page that the test opens too early. */
   async start(): Promise<void> {
     await this.page.goto(`${this.gateway.url}/?ionic:animated=false`);
     await this.page.locator('ion-nav > .ion-page').first().waitFor({ state: 'attached' });
@@ -156,8 +156,8 @@ export class Phone {
   }
 
   /**
-   * Calls a function of `window.browserDevice`. Before "back", waits until no dialog is closing, because the back key
-   * would close it again.
+   * Calls a function of `window.browserDevice`. Before "back", waits until no dialog is closing, because a closing
+   * dialog would still receive the back key.
    */
   async device<T>(call: string, ...args: unknown[]): Promise<T> {
     if (call === 'back') {

@@ -141,7 +141,7 @@ test('a phone call discards the message that is being spoken', async ({ phone })
   const android = await simulateAndroid(page);
   await phone.signIn('principal');
   await phone.openApp('校园广播');
-  // The user may refuse, because the server can be outside the local network.
+  // Broadcasts work without this permission if the server is outside the local network.
   await phone.answer('取消', '广播功能需要开启本地网络权限');
   await front.getByRole('checkbox', { name: '全校广播' }).check();
   await phone.tap('试听校歌');

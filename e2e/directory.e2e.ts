@@ -32,9 +32,7 @@ test('police officers and other contacts of the selected school can be called', 
   await expect(front.getByText('云溪市第三中学安全工作小组')).toBeVisible();
 });
 
-test('the directory shows only kinds of people that the user may see, and disables a kind only if it has no people', async ({
-  phone,
-}) => {
+test('the directory shows kinds of people that the user may see, and disables only empty ones', async ({ phone }) => {
   const { front } = phone;
   const rows = front.getByRole('button').filter({ hasText: '信息' });
   await phone.signIn('dispatcher');

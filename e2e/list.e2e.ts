@@ -162,7 +162,8 @@ for (const { height, page: name, path, text } of [
       await expect.poll(visibleRows).toEqual(numbers);
     }
 
-    // Rows that are rendered above the screen while scrolling up don't shift the visible rows, even without scroll anchoring, which iPhones lack.
+    // Scrolling up renders rows above the screen. They don't shift the visible rows, even without scroll anchoring,
+    // which iPhones lack.
     await front.locator('ion-content').evaluate(async (content) => {
       (await (content as HTMLIonContentElement).getScrollElement()).style.overflowAnchor = 'none';
     });

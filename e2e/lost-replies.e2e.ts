@@ -109,7 +109,7 @@ async function failToDispatch(phone: Phone, how: { lose: true } | { drop: true }
   return submission;
 }
 
-test('if the reply to a dispatch is lost and the handler sends the danger back, the dispatcher sees this before dispatching it again', async ({
+test('if a dispatch got no reply and was sent back, the user sees this before repeating it', async ({
   phone,
   phoneOf,
 }) => {

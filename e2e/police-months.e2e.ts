@@ -3,9 +3,7 @@ import { expect, test } from './app.ts';
 const REPORTS = '/v1/pinspectionReport/search';
 const REFUSED = { status: 1001 };
 
-test('a refused list of reports is requested again until it arrives, another year is selected or the page is left', async ({
-  phone,
-}) => {
+test('a refused list is requested again unless the user selects another year or leaves the page', async ({ phone }) => {
   const { front, page } = phone;
   const thisYear = new Date().getFullYear();
   const pickYear = async (year: number) => {

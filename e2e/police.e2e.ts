@@ -13,9 +13,7 @@ async function newestSignIn(phone: Phone) {
   return (await reply.json()).result.records[0];
 }
 
-test('a patrol begins with a scan; its log is written in two steps, and the sign-off succeeds on the second try', async ({
-  phone,
-}) => {
+test('a scan begins a patrol, drafts of its log are kept, and a failed sign-off can be repeated', async ({ phone }) => {
   test.slow();
   const { front } = phone;
   await phone.signIn('police');

@@ -229,9 +229,7 @@ test('a web app sets its title, and the back key first goes back inside it', asy
   await expect(page.locator('iframe')).toHaveCount(0);
 });
 
-test('a tapped notification opens its record and selects its school, unless the app has no page for the record', async ({
-  phone,
-}) => {
+test('a tapped notification opens its record and selects its school if the record has a page', async ({ phone }) => {
   const { page } = phone;
   await phone.start();
   await expect(page.getByLabel('手机号')).toBeVisible();

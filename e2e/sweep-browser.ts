@@ -79,7 +79,7 @@ export async function defineProblemsOf(): Promise<void> {
     sparse: { reply: withGaps, record: withoutValues },
     texts: { reply: withTexts, record: withTexts },
   };
-  /** Changes the records among a page's parameters, because services send these records, too. */
+  /** Changes the records among a page's parameters, because the app takes them from replies. */
   const changeParams = (value: unknown, change: Change): unknown => {
     if (Array.isArray(value)) return value.map((one) => changeParams(one, change));
     if (typeof value !== 'object' || !value) return value;

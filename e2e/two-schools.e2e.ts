@@ -59,7 +59,7 @@ test('notifications and to-dos open in their own school; a notification reloads 
   await phone.expectToast('不存在该记录或已被删除');
   await phone.expectPage('PatrolListPage', { type: 'day' });
 
-  // The to-do lists contain all schools. Each row opened here is of another school than the row before.
+  // The lists show to-dos of all schools. Each to-do opened here belongs to another school than the one before.
   for (const [list, taps, shown] of [
     ['BullyingTodoPage', ['孩子放学后'], '化解负责人:'],
     ['PatrolTodoPage', ['月巡查', '全校设备设施普查'], '负责人：葛振华'],
@@ -101,7 +101,7 @@ test('the records of a scanned area open in their own school, also after a scan 
   await expect(front.getByText('负责人：葛振华')).toBeVisible();
 });
 
-test('after failures, permissions are requested again before a report', async ({ phone }) => {
+test('permissions that failed to load are requested again before a report', async ({ phone }) => {
   const path = '/v1/relation/findDomainUserPerms';
   const requestCount = async () => (await phone.requests(path)).length;
   // The requests fail at the start, after the selection of the school, and when the scanner closes.

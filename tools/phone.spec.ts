@@ -13,8 +13,8 @@ beforeEach(() => void (folder = mkdtempSync(join(tmpdir(), 'phone-'))));
 afterEach(() => rmSync(folder, { recursive: true }));
 
 /**
- * Runs `phone.ts` twice on a new project, with `added` inserted before the text `before` in a file. Returns the root
- * element of the file.
+ * Inserts `added` before the text `before` in a file of a new project. Runs `phone.ts` twice, and expects that the
+ * second run doesn't change the file. Returns the file's root element.
  */
 function syncTwice(platform: string, template: string, file: string, [before, added]: [string, string]): Element {
   mkdirSync(join(folder, platform));

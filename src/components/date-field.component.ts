@@ -42,7 +42,7 @@ const KINDS = {
       justify-content: flex-end;
       white-space: nowrap;
     }
-    /* Keeps the focus outline away from the text. Rows already have space for it. */
+    /* Keeps the focus outline away from the text. A field with the class "row" already has space for it. */
     :host(:not(.row)) {
       min-height: 44px;
       margin-inline: -8px;

@@ -7,9 +7,8 @@ addIcons({ checkmark });
 
 export interface ShownStage extends WritableSignal<number> {
   /**
-   * Keeps the old stage selected while the record reloads after a refused step, even if the record has reached another
-   * stage by then: if the form of that stage appeared at once, the user could tap it by mistake. The next load, or a tap
-   * on the new stage, shows it.
+   * Waits for the reload after a refused step. If the record has then reached another stage, keeps the old stage
+   * selected until the next load, so that no other form appears under the user's finger.
    */
   keepDuring(reading: Promise<unknown>): Promise<void>;
 }
@@ -19,7 +18,7 @@ export interface ShownStage extends WritableSignal<number> {
  * user may take the next step.
  */
 export function shownStage(record: () => unknown, reached: () => number, mayAct: () => boolean): ShownStage {
-  /** The loaded record whose new stage is held back. Each load brings a new object, and shows the stage. */
+  /** The record whose new stage isn't selected yet. The next load brings a new object, and then selects the stage. */
   let keptRecord: unknown;
   const shown = linkedSignal<{ record: unknown; stage: number }, number>({
     source: () => ({ record: record(), stage: reached() }),

@@ -1,7 +1,10 @@
 import type { Database, SqlValue } from '@sqlite.org/sqlite-wasm';
 import type { Answer, Statement } from './local-database';
 
-/** Switches off unused storage types, because some need response headers that phones don't get. */
+/**
+ * Storage types that the app doesn't use. On phones, some of them would log warnings, because responses lack the
+ * headers that they need.
+ */
 const disable = { vfs: { opfs: true, 'opfs-vfs': true, 'opfs-wl': true, kvvfs: true } };
 Object.assign(globalThis, { sqlite3ApiConfig: { disable } });
 

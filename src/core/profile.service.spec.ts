@@ -86,7 +86,7 @@ describe('a user with several roles', () => {
     ['middle STAFF', 'middle', dispatches, 'middle STAFF'],
     // The user has no relation in the nursery.
     ['primary STAFF', 'nursery', staff, 'primary STAFF'],
-    // A station user can act in schools without a relation.
+    // A station user can act in a school without having a relation there.
     ['nursery STATION', 'nursery', staff, 'nursery STATION'],
     ['nursery STATION', 'middle', staff, 'middle STAFF'],
   ])('as %s, relationIn finds the relation for the %s school and the role', (now, school, role, as) => {

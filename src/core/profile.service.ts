@@ -149,7 +149,7 @@ export class ProfileService {
     });
   }
 
-  /** Sets the storage of the tokens, and the stored tokens. Called once, before the first page is opened. */
+  /** Sets the storage of the tokens, and the tokens read from it. Called once, before the first page is opened. */
   useTokenSafe(safe: TokenSafe, held: { token: string | null; busToken: string | null }): void {
     this.safe = safe;
     this.tokens.token.set(held.token);
@@ -232,7 +232,7 @@ export class ProfileService {
     const current = this.currentRet();
     const inSchool = this.relationArr().filter((one) => one.domain === domain);
     const last = current?.domain === domain ? current : this.lastRelationIn(domain);
-    // A station user acts in schools that aren't among the relations.
+    // The selected relation of a station user isn't in `relationArr`.
     if (last && !inSchool.some(({ domainUserId }) => domainUserId === last.domainUserId)) return last;
     if (last) inSchool.push(last);
     return inSchool.findLast((one) => role(one, this.rightsOf(one))) ?? inSchool.at(-1) ?? current;

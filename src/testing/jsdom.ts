@@ -1,4 +1,4 @@
-// Fills the type `Pages`, because unit tests import no pages.
+// Adds the pages to the type `Pages`. Otherwise, code that opens a page by name wouldn't compile in unit tests.
 import type {} from '../app/pages';
 
 /** Browser APIs that Ionic needs and jsdom lacks. */

@@ -6,8 +6,8 @@ const GAIN_TYPES: Record<string, string> = { SELF: '自行采购', TRANSFER: '�
 const day = (time?: string | number) => time && formatDate(time, 'yyyy-MM-dd', 'en');
 
 /**
- * Returns the details of a unit, a procurement project or a technical system. Without `device`, the record itself is
- * the kind.
+ * Returns the details of a unit, a procurement project or a technical system. Some records have their name, model and
+ * manager in `device`, others directly.
  */
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 export function deviceLines(record: any): Line[] {

@@ -22,7 +22,7 @@ export class Draft {
     return value as WritableSignal<V>;
   }
 
-  /** Returns the chosen areas, or the area of the chosen device. */
+  /** Returns the chosen areas. For a device field, returns the area of the device, or else the preselected area. */
   places(field: ReturnType<typeof areas | typeof device>): readonly Place[] {
     const places = field.places as (value: unknown, start: Start) => readonly Place[];
     return places(this.of<unknown>(field)(), this.start());
@@ -30,7 +30,7 @@ export class Draft {
 
   /** Returns the message for a missing field, or else for an invalid one. */
   check(fields: readonly Field[]): string | undefined {
-    // Reports the last invalid field. In the repair form, an invalid amount matters more than the phone number above it.
+    // Reports the last invalid field. In the repair form, the amount matters more than the phone number above it.
     const invalid = fields.find((field) => this.missing(field)) ?? fields.findLast((field) => this.wrong(field));
     this.invalidField.set(invalid);
     return invalid && (this.missing(invalid) || this.wrong(invalid));

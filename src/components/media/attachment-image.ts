@@ -28,7 +28,7 @@ export function attachmentImage(url: () => string | undefined, isVideo: () => bo
     if (!address || !isVideo() || source()) return;
     firstFrame(address).then(
       (frame) => url() === address && source.set(frame),
-      (error) => console.debug('no still:', error),
+      (error) => console.debug('no video frame:', error),
     );
   });
   return { source: source.asReadonly(), failed: () => source.set(undefined) };

@@ -90,8 +90,8 @@ export class Microphone {
   }
 
   /**
-   * Ends and returns the recording, also if called again. `failure` is the message if the recorder fails, unless the
-   * recording is too short.
+   * Ends the recording and returns it. Further calls return the same recording. `failure` is the message if the
+   * recorder fails, unless the recording is too short.
    */
   finish(failure: string): Promise<Reply<Recording>> {
     this.finished ??= this.stopAfter(this.state() === 'recording' ? EXTRA_MS : 0, failure);

@@ -70,7 +70,7 @@ export class UpgradeService {
     await app.write('AgreementVersion', version).catch((error) => console.debug(error));
   }
 
-  /** Offers a newer release if there is one. `showMsg`, for a check by the user, also shows other results. */
+  /** Offers a newer release if there is one. `showMsg` is for checks by the user, and also shows other results. */
   async checkUpgrade(showMsg = false): Promise<void> {
     const showResult = (text: string) => {
       if (showMsg) this.util.presentToast(text);

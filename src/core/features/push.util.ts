@@ -105,8 +105,8 @@ export class PushUtil {
   }
 
   /**
-   * Opens a page, or reloads it if it is already in front with the same content. `NotificationPage` shows all schools,
-   * so its relation doesn't matter.
+   * Opens a page, or reloads it if it is already in front with the same content. `NotificationPage` shows the
+   * notifications from all schools, so its relation doesn't matter.
    */
   private async open([name, params]: PageCall, relation?: Relation | null): Promise<boolean> {
     const front = this.nav.front();

@@ -110,7 +110,7 @@ async function asMpeg4(file: File): Promise<File> {
     return new File([await toMpeg4(file)], name, { type: 'video/mp4' });
   } catch (error) {
     console.debug('clip:', error);
-    // Most players can play the original clip, too.
+    // Renames the clip anyway: most players can play it, and the app wouldn't recognize ".mov" as a clip.
     return new File([file], name, { type: 'video/mp4' });
   }
 }

@@ -7,7 +7,7 @@ export type Progress = (share: number) => void;
 /** Uploads a file, or continues an upload that has failed. `signal` cancels the upload. */
 export type Uploader<T> = (progress?: Progress, signal?: AbortSignal) => Promise<T>;
 
-/** How far an upload has come. Without a checkpoint, it starts again. */
+/** How far an upload has come. Without a checkpoint, the upload starts from the beginning. */
 export interface UploadState {
   checkpoint?: unknown;
 }

@@ -16,7 +16,8 @@ export interface Action<A extends unknown[]> {
  * Creates the action of a button that sends a request. During the request, a cover lies over the page. A toast shows
  * failures.
  *
- * First waits for the page's uploads. Users who leave during the request must confirm this, and then see only failures.
+ * `run` first waits for the page's uploads. Users who leave during the request must confirm this, and then see only
+ * failures.
  *
  * `request` returns undefined if there is nothing to send, and a `Once` if the request must take effect only once. If
  * the user must confirm the action, ask before calling `run`, because the cover would hide the question.

@@ -3,7 +3,7 @@ const AT_ONCE = 4;
 
 /**
  * Calls `ask` for each item and returns the answers in order. Sends only a few requests at a time, so that they don't
- * delay others or time out unsent. Stops once `wanted` returns false.
+ * delay others or time out before the browser sends them. Stops once `wanted` returns false.
  */
 export async function fewAtATime<T, R>(
   items: readonly T[],

@@ -35,8 +35,8 @@ export interface Once<T, E = unknown> {
    */
   find?(lost: LostAttempt<E>): Promise<Reply<T> | undefined>;
   /**
-   * Whether the request creates only one record, even if it is sent several times. If the user has changed the form
-   * since the lost attempt, no question is asked: `find` must return undefined, or else the changed form isn't sent.
+   * Whether sending the request several times stores only one record. After a lost attempt, a changed form is then sent
+   * without a question, but only if `find` returns undefined.
    */
   isUnique?: boolean;
 }

@@ -1,4 +1,4 @@
-/** A symbol, because object spread copies it, but loops and JSON skip it. */
+/** The key of a record's removed null fields. A symbol, because object spread copies it, but loops and JSON skip it. */
 const NULLS = Symbol('nulls');
 
 type RecordWithNulls = Record<string, unknown> & { [NULLS]?: Record<string, null> };

@@ -81,7 +81,7 @@ export function publishTimeFormat(time: TimeValue | null | undefined, now = Date
   return `${Math.floor(minutes / (24 * 60))}天前`;
 }
 
-/** Formats 65 seconds as 01'05". Returns "" while the duration is unknown. */
+/** Formats 65 seconds as 01'05". Omits whole hours. Returns "" while the duration is unknown. */
 export function audioDurationTimeFormat(duration: number | string | null | undefined): string {
   const length = parseInt(`${duration}`, 10);
   if (!(length >= 0)) return '';

@@ -14,7 +14,7 @@ import { FocusedDirective } from '../../directives/focused.directive';
 import { countdown } from './countdown';
 import { sendCode } from './send-code';
 
-/** Six boxes for the SMS code. Phones can only fill in a single `input`, so the boxes mirror its value. */
+/** Six boxes for the SMS code. Phones can autofill only a single `input`, so the boxes mirror its value. */
 @Component({
   selector: 'app-code-entry',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -6,7 +6,7 @@ import { ProfileService } from '../../core/profile.service';
 import { action } from '../../core/requests/action';
 import { SettingService } from '../../core/setting.service';
 
-/** The footer of both sign-in pages, hidden above an open keyboard. */
+/** The footer of both sign-in pages. Hidden while a keyboard is open, to leave the space to the form. */
 @Component({
   selector: 'app-sign-in-footer',
   changeDetection: ChangeDetectionStrategy.OnPush,

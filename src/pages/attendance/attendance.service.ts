@@ -105,7 +105,7 @@ export interface Group {
   label: string;
   /** Number of members. Missing or 0 if unknown. */
   count?: number;
-  /** Needed to unfollow the group. May be missing until the next load. */
+  /** Needed to unfollow the group. If the reply to `follow` has no id, it is missing until the groups load again. */
   followId?: string;
 }
 

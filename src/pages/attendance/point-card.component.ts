@@ -5,7 +5,7 @@ import { NamedPipe } from '../../pipes/named.pipe';
 import { columnsOf, rateOf } from './rates';
 import { RuleRatesService, type PunchPoint, type RuleDay } from './rule-rates.service';
 
-/** The attendance rate for one time when a rule requires a punch, with a table of classes or departments. */
+/** The attendance rate at one `PunchPoint`, with a table of classes or departments. */
 @Component({
   selector: 'app-point-card',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -16,7 +16,7 @@ const SCHOOL_TAB = { label: '全校' };
 const GRADE_TAB = { label: '年级' };
 const NO_ROWS: Reply<never[]> = { ok: true, data: [] };
 
-/** Attendance on one day, for each time when a rule requires a punch. */
+/** Attendance on one day, at each `PunchPoint` of the selected rule. */
 @Component({
   selector: 'app-punch-rule-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

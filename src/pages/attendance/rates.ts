@@ -11,8 +11,8 @@ export interface PunchNumbers {
 type Column = readonly [label: string, unit: string, number: number];
 
 /**
- * Returns the columns for a punch point. If `sort` is odd, persons arrive and can be late. Otherwise, they leave and
- * can be early.
+ * Returns the columns for a punch point. If `sort` is odd, persons arrive and can be late. Otherwise, they go home and
+ * can be too early.
  */
 export function columnsOf(numbers: PunchNumbers, sort = 0): [Column, Column, Column, Column, Column] {
   const { allNum = 0, normalNum = 0, lateNum = 0, earlyNum = 0, leaveNum = 0, noneNum = 0 } = numbers;

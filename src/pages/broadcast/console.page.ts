@@ -57,7 +57,7 @@ export class BroadcastPage {
     void this.speakers.prepareConsole().then((reply) => {
       if (!reply.ok && this.page.isOpen()) this.util.presentToast(reply.message);
     });
-    // Another `BroadcastPage` below this one shares `allSchool`.
+    // A `BroadcastPage` below this one shares `allSchool`, and would otherwise take over the user's choice.
     inject(DestroyRef).onDestroy(() => this.speakers.allSchool.set(false));
   }
 }

@@ -9,7 +9,7 @@ export class Preview {
   private readonly writablePiece = signal<Piece | undefined>(undefined);
   readonly piece = this.writablePiece.asReadonly();
 
-  /** A piece may have no `id`, so the addresses are compared. */
+  /** Compares the URLs, because a piece may have no `id`. */
   isPlaying({ url }: Piece): boolean {
     const piece = this.writablePiece();
     return piece !== undefined && piece.url === url;

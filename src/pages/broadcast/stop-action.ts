@@ -11,7 +11,7 @@ export function stopAction(): (broadcast: Broadcast, question?: string) => Promi
     cover: null,
     done: (_, { piece }) => util.presentToast(piece.kind === 'music' ? '广播已停止' : '录音广播已停止'),
     failed: async (reply, broadcast) => {
-      // A broadcast that can't be stopped and has no planned end would block all others.
+      // A broadcast that can't be stopped and has no planned end would block all others, so the user can hide it.
       if (!reply.refused || broadcast.until < Infinity) util.presentToast(reply.message);
       else if (await util.askYesOrNo('停止失败，是否不再显示该广播？')) speakers.forget(broadcast);
     },

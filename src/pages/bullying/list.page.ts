@@ -120,7 +120,7 @@ export class BullyingListPage {
     );
   }
 
-  /** Reporters can revoke a report until a dispatcher has viewed it. */
+  /** Whether the user can revoke a report: dispatchers until its dispatch, reporters until a dispatcher views it. */
   protected revocable({ state, createBy, checkView }: BullyingReport): boolean {
     if (state !== 'CREATED' || !this.reporting.may('reback')) return false;
     return this.reporting.may('dispatch') || (this.profile.isMine(createBy) && !checkView);

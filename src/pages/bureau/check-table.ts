@@ -37,7 +37,7 @@ export interface CheckPart {
 }
 
 interface CheckGroup {
-  /** The titles of the nodes below the part, joined by " / ". */
+  /** The names of the nodes between the part and the entries, joined by " / ". */
   title: string;
   entries: readonly CheckEntry[];
 }

@@ -96,7 +96,10 @@ export class LiveViewPage {
   protected readonly interrupted = '数据请求失败';
 
   protected readonly picture = loaded(this.data, (camera) => this.cameras.liveVideo(camera));
-  /** Removes the player during a load or behind another page. A new player then starts with the live picture. */
+  /**
+   * Whether the player is removed: during a load, and while the page isn't `shown`. Afterwards, a new player starts
+   * with the live picture.
+   */
   private readonly isPaused = computed(() => this.picture.loading() || !this.page.shown());
   private readonly url = computed(() => (this.isPaused() ? '' : (this.picture.data()?.url ?? '')));
   protected readonly stream = computed(() => isStream(this.url()) && this.url());

@@ -60,7 +60,7 @@ const LISTS = {
   },
 } satisfies Record<string, List>;
 
-/** The user's own leaves, or the leaves to decide on, by state. */
+/** The leaves that the user has submitted, or those to decide on, by state. */
 @Component({
   selector: 'app-leave-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

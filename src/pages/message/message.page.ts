@@ -22,7 +22,7 @@ import { MessageService, type BannerItem, type Notification } from './message.se
 
 addIcons({ checkmarkCircleOutline, chevronForward, mailOutline });
 
-/** Storage key: when the newest seen notification was created. */
+/** Storage key for the creation time of the newest notification that the user has seen. */
 const SEEN_KEY = 'latestMessageTime';
 
 /** The first tab: the user's to-dos and newest notifications. */

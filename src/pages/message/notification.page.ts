@@ -40,7 +40,7 @@ export class NotificationPage {
     (_, page) => this.messages.notifications(page),
   );
 
-  /** Returns what a tap opens. "plain" means nothing. */
+  /** Returns what a tap opens, or "plain" if it opens nothing. */
   protected kind({ type, appBundleId = '', recordId }: Notification): 'record' | 'notice' | 'plain' {
     if (WITHOUT_DETAILS.includes(appBundleId) || String(recordId) === '-1') return 'plain';
     if (type === 'BUSINESS') return 'record';

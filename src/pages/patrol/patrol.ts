@@ -141,7 +141,7 @@ export interface PatrolPlan {
 
 /**
  * Returns the hours of a schedule and, for weekly and monthly plans, also the days. Returns "无" if it has only other
- * fields, and "" if it has none, is missing or is unreadable.
+ * fields, and "" if it is empty, missing or unreadable.
  */
 export function transText(timeStr: unknown, type: PatrolCycle): string {
   const time = parseRecord<PatrolTimeStr>(timeStr);

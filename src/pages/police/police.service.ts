@@ -57,7 +57,7 @@ export const isMedia = ({ fileType }: SignFile): boolean => fileType === '0' || 
 
 export const mediaOf = ({ files = [] }: PoliceSign): string[] => files.filter(isMedia).map(({ fileUrl }) => fileUrl);
 
-/** If there are several, the last is the newest. */
+/** Returns the last voice note, which is the newest. */
 export const voiceOf = ({ files = [] }: PoliceSign): SignFile | undefined =>
   files.findLast(({ fileType }) => fileType === '2');
 

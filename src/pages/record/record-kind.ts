@@ -152,8 +152,8 @@ export function stageOf({ stages }: RecordKind, { state }: RecordData): number {
 export function lastStages(kind: RecordKind, record: RecordData): Stage[] {
   const next = stageOf(kind, record);
   if (!next) return [];
-  // If a record was sent back, the stage after `next` contains the reason. If `next` is the dispatch (stage 1), no
-  // other stage is shown.
+  // If a record was sent back, the stage after `next` contains the reason. If `next` is the dispatch (stage 1), only
+  // this later stage is shown.
   const candidates = kind.stages.slice(next - 1 || 2, next + 2);
   return candidates.filter(({ fields: [first] }) => first?.textOf(record)).slice(-2);
 }

@@ -49,12 +49,12 @@ export class AppSelectPage {
     const oldPages = this.nav.pages().slice(1);
     this.page.leaving.set(true);
     if (!(await this.nav.pushNamed(report, { area: this.area() }))) this.util.presentToast('暂无该应用');
-    // The form didn't open. The user can tap again.
+    // If the form didn't open, the user can tap again.
     if (this.page.shown()) return this.page.leaving.set(false);
     const fromList = oldPages.some(({ name }) => LIST_PAGES.includes(name));
     // First adds the list, because the user may go back at once.
     if (fromList) await this.nav.insertNamed(list);
-    // The last three are the old list, the old form and this page.
+    // The last three pages are the old list, the old form and this page.
     for (const page of fromList ? oldPages.slice(-3) : oldPages) await this.nav.remove(page);
   }
 }

@@ -37,7 +37,7 @@ export class Roll {
     return this.marks().get(`${id}`);
   }
 
-  /** Marks a pupil as missing, or removes the same mark. */
+  /** Marks a pupil as missing. If the pupil is already marked with the same reason, removes the mark. */
   toggleMark(id: string, state: Reason): void {
     const mark = this.markOf(id);
     this.change(id, mark?.state === state ? undefined : { state, remark: mark?.remark ?? '' });

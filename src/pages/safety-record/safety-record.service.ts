@@ -84,8 +84,8 @@ export class SafetyRecordService {
         if (!found?.ok) return found;
         if (!found.data) return undefined;
         const isSubmitted = `${found.data.state}` === '1';
-        // The lost attempt has already submitted a new record. If the form has changed since, `Once` asks whether to
-        // submit the changed form as another record.
+        // Submitted records can't be changed. If the form for a new record has changed since the lost attempt, `Once`
+        // asks whether to submit the form as another record.
         if (id === undefined && isSubmitted) return found;
         savedId.set(found.data.id);
         if (isAsSent(found.data, record)) return found;

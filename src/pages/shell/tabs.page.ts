@@ -91,7 +91,7 @@ export class TabsPage {
         ...TABS.map(({ name }) => name),
       ];
     });
-    // From a list, preloads the pages for a record and a new report.
+    // While a list is in front, preloads the pages for a record and a new report.
     preloadPages(() => {
       const front = this.nav.front()?.name ?? '';
       const feature = Object.values(FEATURES).find(({ list, todo }) => [list, todo].includes(front));

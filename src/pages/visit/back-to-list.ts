@@ -23,7 +23,7 @@ export function backToList(list: () => View['list']): () => Promise<void> {
     const target = findTarget();
     await (target ? nav.popTo(target) : page.close());
   };
-  // A back handler turns off Ionic's back swipe, so the page has one only if going back must skip pages.
+  // Sets a back handler only if going back must skip pages, because a handler turns off Ionic's back swipe.
   effect(() => page.handleBack(findTarget() === below().at(-1) ? undefined : back));
   return back;
 }

@@ -175,7 +175,7 @@ export class VisitOrderPage {
   });
   protected readonly visitor = computed((): Line[] => {
     const { name, sex, mobile, idCard } = this.shown() ?? {};
-    // The host's call button shows the name and the phone number.
+    // Hosts see the name and the phone number on the button that calls the visitor.
     const hasCallButton = this.viewer() === 'host';
     return [
       ['姓名', hasCallButton ? '' : name],

@@ -24,7 +24,7 @@ const TEXTS = {
   },
 } as const;
 
-/** The message says five minutes, but date pickers drop the seconds. */
+/** One minute less than the message says, because date pickers drop the seconds. */
 const MIN_NOTICE_MS = 4 * 60_000;
 
 /** Starts empty, because the time of a repeated order has passed. */

@@ -98,7 +98,8 @@ export class LedgerService {
   }
 
   /**
-   * Saves or submits a record, and keeps what colleagues have changed since it was loaded. Creates new records first.
+   * Saves or submits a record, and creates it first if it is new. Keeps what colleagues have changed since the record
+   * was loaded.
    *
    * Each semester can have only one record. So after a lost reply, `find` refuses if a colleague has created that
    * record.

@@ -74,7 +74,7 @@ export const RECIPIENTS: RecipientGroup[] = [
 
 const STORAGE_KEY = 'receiveno';
 
-/** Returns the stored recipients, in the order chosen. They stay after signing out. */
+/** Returns the stored recipients, in the order chosen. Signing out doesn't delete them. */
 export function readRecipients(): Recipient[] {
   const people = RECIPIENTS.flatMap(({ ulist }) => ulist);
   const ids = (localStorage.getItem(STORAGE_KEY) ?? '').split(',').map((id) => id.trim());

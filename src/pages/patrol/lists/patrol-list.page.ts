@@ -51,7 +51,7 @@ export class PatrolListPage {
   readonly type = input('DAY');
   readonly school = input(false);
   readonly patrolOverviewId = input<string>();
-  /** The state of the tab that is selected first. */
+  /** The state of the initially selected tab. */
   readonly activeState = input<string>();
 
   private readonly nav = inject(NavService);

@@ -129,7 +129,7 @@ export class ContentPickerPage {
     }
   }
 
-  /** Ticks all rows and the children of headings. If all rows are ticked, clears everything listed. */
+  /** Ticks all rows and the children of headings. If all rows are ticked, unticks them and their descendants. */
   protected toggleAll(event: Event): void {
     const [rows, ticked] = [this.rows(), !this.allChecked()];
     if (ticked) {

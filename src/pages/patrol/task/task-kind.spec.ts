@@ -116,7 +116,7 @@ describe('patrol answers', () => {
     expect([door!.fails(), window!.finding()?.text(), power!.finding()?.text()]).toEqual([true, '玻璃碎', '插座松动']);
   });
 
-  it('if the user changes an answer back, the stored draft of the earlier change is ignored, but not another member’s answer', async () => {
+  it('`merge` ignores the user’s own earlier draft, but not another member’s answer', async () => {
     const task = await open({ patrolType: 'AREA' }, areaRows());
     const window = task.answers[1]!;
     window.judge(false);

@@ -59,8 +59,9 @@ export class TaskService {
   }
 
   /**
-   * First takes over newer answers of other members, so that `send` doesn't overwrite them. Sends nothing if the task
-   * is closed. Returns a success if the user's own submission closed it and the form is unchanged.
+   * Takes over other members' newer answers, and then calls the parameter `send`, which would otherwise overwrite them.
+   * Sends nothing if the task is closed. Returns a success if the user's own submission closed it and the form is
+   * unchanged.
    */
   async send(task: OpenTask, send: Send): ReturnType<Send> {
     const [facts, stored] = await Promise.all([
