@@ -50,11 +50,6 @@ interface ReceivedRequest {
   body: any;
 }
 
-/** An alert or action sheet. `presented` is false once it starts to close. */
-interface Dialog {
-  presented: boolean;
-}
-
 /** The app on the phone of one user. */
 export class Phone {
   constructor(
@@ -155,18 +150,8 @@ export class Phone {
     return new URL(last?.url ?? '', this.gateway.url).searchParams;
   }
 
-  /**
-   * Calls a function of `window.browserDevice`. Before "back", waits until no dialog is closing, because a closing
-   * dialog would still receive the back key.
-   */
+  /** Calls a function of `window.browserDevice`. */
   async device<T>(call: string, ...args: unknown[]): Promise<T> {
-    if (call === 'back') {
-      await this.page.waitForFunction(() =>
-        [...document.querySelectorAll<Dialog & HTMLElement>('ion-alert, ion-action-sheet')].every(
-          (dialog) => dialog.classList.contains('overlay-hidden') || dialog.presented,
-        ),
-      );
-    }
     return this.page.evaluate(
       ([name, values]) => {
         const { browserDevice } = window as unknown as { browserDevice: Record<string, (...values: unknown[]) => T> };

@@ -34,6 +34,16 @@ test('the back key closes covers and dialogs first, then pages, and at last the 
     browserDevice.back();
   });
   await expect.poll(() => frontName(phone)).toBe('LoginVcodePage');
+  // The second of two presses ignores the question that is still closing.
+  await phone.open('CustomerServicePage');
+  await page.evaluate(async () => void (await service('http')).util.ask({ message: '继续吗？' }));
+  await expect(question).toBeVisible();
+  await page.evaluate(() => {
+    const { browserDevice } = window as unknown as { browserDevice: { back(): void } };
+    browserDevice.back();
+    browserDevice.back();
+  });
+  await expect.poll(() => frontName(phone)).toBe('LoginVcodePage');
   expect(await page.evaluate('browserDevice.exited')).toBe(false);
   await phone.device('back');
   await expect.poll(() => page.evaluate('browserDevice.exited')).toBe(true);

@@ -1,11 +1,15 @@
-type Dialog = HTMLElement & { dismiss(data?: unknown, role?: string): Promise<boolean> };
+type Dialog = HTMLElement & {
+  /** Whether the dialog is open. False once it starts to close. */
+  presented: boolean;
+  dismiss(data?: unknown, role?: string): Promise<boolean>;
+};
 
 const DIALOGS = 'ion-alert, ion-action-sheet';
 
 /** Returns the open dialogs that match a selector, the topmost last. */
 function openDialogs(selector: string): Dialog[] {
   return [...document.querySelectorAll<Dialog>(selector)]
-    .filter((dialog) => !dialog.classList.contains('overlay-hidden'))
+    .filter(({ presented }) => presented)
     .sort((a, b) => Number(a.style.zIndex) - Number(b.style.zIndex));
 }
 
