@@ -17,7 +17,12 @@ test('a record can be saved, submitted later, and opened from its notification',
 
   await row.tap();
   await addEntry(phone, 'YS-003');
-  await expect(front.getByRole('button', { name: '2. 饮水机-YS-001' })).toBeVisible();
+  await phone.tap('2. 饮水机-YS-001');
+  await front.getByLabel('选择日期').fill('');
+  await phone.tap('确定');
+  await phone.expectToast('请选择日期');
+  await front.getByLabel('选择日期').fill('2026-12-29');
+  await phone.tap('确定');
   await phone.tap('提交');
   await phone.answer('是', '是否确认提交？');
   await expect(front.getByRole('heading', { name: '消毒维保上报' })).toBeVisible();

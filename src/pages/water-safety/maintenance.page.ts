@@ -30,7 +30,7 @@ const DEVICE = {
 const DAY = {
   ...day('maintainDate', '选择日期'),
   missing: '请选择日期',
-  needed: false,
+  required: false,
   start: ({ record }: Start) => record?.['maintainDate'] ?? '',
   textOf: ({ maintainDate }: RecordData) => maintainDate,
 };
