@@ -8,7 +8,7 @@ export class BrowserScanner implements Scanner {
   scan({ preview, frontCamera, signal, noCamera }: Parameters<Scanner['scan']>[0]): Promise<string | null> {
     const detected = this.read(preview, frontCamera, signal).catch((error) => {
       console.debug(error);
-      noCamera();
+      if (!signal.aborted) noCamera();
       return new Promise<never>(() => undefined);
     });
     return Promise.race([scans.next(signal), detected]);
@@ -29,7 +29,10 @@ export class BrowserScanner implements Scanner {
       video.remove();
     };
     signal.addEventListener('abort', stop);
-    if (signal.aborted) stop();
+    if (signal.aborted) {
+      stop();
+      return null;
+    }
     this.camera = stream.getVideoTracks()[0];
     preview.append(video);
     await video.play();
