@@ -4,7 +4,7 @@ import { hasSameValues, type Once } from '../../core/requests/once';
 import { dayOf } from '../../core/texts/days';
 import { pathSegment } from '../../core/texts/texts';
 
-/** Names monthly reports in the option `changes` of `action`, and in `whenChanged`. */
+/** Identifies monthly reports in the option `changes` of `action`, and in `whenChanged`. */
 export const MONTH_REPORT = Symbol('month report');
 
 const REPORTS = '/v1/webapi/monthlyreport';

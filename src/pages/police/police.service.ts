@@ -44,7 +44,7 @@ export interface LogChange {
   signoutStatus: boolean;
 }
 
-/** Names police sign-ins in the option `changes` of `action`, and in `whenChanged`. */
+/** Identifies police sign-ins in the option `changes` of `action`, and in `whenChanged`. */
 export const POLICE_SIGNIN = Symbol('police sign-in');
 
 /** Returns the page with the log's form or, after the sign-off, with its details. */

@@ -88,7 +88,7 @@ export interface ClassStatistics extends Partial<SchoolSums> {
   per?: number;
 }
 
-/** Names roll-calls in the option `changes` of `action`, and in `whenChanged`. */
+/** Identifies roll-calls in the option `changes` of `action`, and in `whenChanged`. */
 export const ROLL_CALL = Symbol('roll call');
 export const ALREADY_CALLED = '当前的时间已存在数据';
 const REFUSED_AS_CALLED = { ok: false, refused: true, status: 0, message: ALREADY_CALLED } as const;

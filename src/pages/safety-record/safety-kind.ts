@@ -8,7 +8,7 @@ import {
 } from '../../components/fields/field';
 import type { Loaded } from '../../components/loaded';
 
-/** Names safety records in the option `changes` of `action`, and in `whenChanged`. */
+/** Identifies safety records in the option `changes` of `action`, and in `whenChanged`. */
 export const SAFETY_RECORD = Symbol('safety record');
 
 /** What differs between the kinds of safety records. They share all pages. */
