@@ -135,7 +135,7 @@ for (const [storage, partSize] of [
 
     await attachClip('second.mp4');
     await expect.poll(() => sent.length).toBeGreaterThan(9);
-    // The form is checked again after the upload, because the user can clear a field meanwhile.
+    // The form is checked again after the wait for uploads, because the user can clear a field meanwhile.
     await front.getByLabel('隐患文字描述').fill('墙上有裂缝');
     await phone.tap('提交');
     await expect(page.getByText('上传中')).toBeVisible();
@@ -183,7 +183,7 @@ async function openDanger(phone: Phone, ...images: string[]): Promise<void> {
   await phone.open('DangerDetailPage', { id: '1' });
 }
 
-test('a clip that the phone can’t decode is loaded only once for its preview', async ({ phone }) => {
+test('a clip that the phone can’t decode is loaded only once for its thumbnail', async ({ phone }) => {
   const { gateway, page } = phone;
   await phone.signIn('teacher');
   let loads = 0;
@@ -192,7 +192,7 @@ test('a clip that the phone can’t decode is loaded only once for its preview',
     return route.continue({ url: `${gateway.url}/storage/voice.wav` });
   });
   await openDanger(phone, `${gateway.url}/storage/clip/a.mp4`);
-  // One request for the storage's preview, one for the clip itself.
+  // First the app requests a cover picture from the storage. This fails, so the app then loads the clip itself.
   await expect.poll(() => loads).toBe(2);
   await page.waitForTimeout(500);
   expect(loads).toBe(2);

@@ -55,7 +55,7 @@ export const leave: Feature = ({ attendance }, world) => {
   const changeState = (leave: Leave, state: State, by: Member, time = Date.now()) => {
     const { info } = leave;
     info.state = state;
-    // steps show the head teacher's photo, but RETURN shows who took the step
+    // a step shows the head teacher's photo, but RETURN shows the photo of the person who took the step
     const { avatar: photo } = (state !== 'RETURN' && world.member(info['ownerId'])) || by;
     leave.steps.push({ state, createBy: by.id, createTime: seconds(time), photo });
     updateAbsence(leave);

@@ -3,8 +3,9 @@ import type { Member, World } from './school.ts';
 import type { State, workflow } from './workflow.ts';
 
 /*
- * Sample reports of dangers, repairs and disputes. Ids count from "danger-1", so add new rows at the end. The last row
- * is created first. A device under repair can't be reported again, so list its open repair before its earlier ones.
+ * Sample reports of dangers, repairs and disputes. The ids, such as "danger-1", are the positions of the rows, so add
+ * new rows at the end. Reports are created from the last row to the first. While a device is under repair, it can't be
+ * reported again, so its open repair must be above its finished ones.
  */
 
 /** The state of a report. RETURNED: sent back by the handler. REFUSED: sent back by the acceptor. */

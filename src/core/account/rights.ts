@@ -32,8 +32,8 @@ export function grantedRights<A extends string>(
 }
 
 /**
- * Whether the user has one of these permissions. True if `codes` returns undefined. Some pages choose their first view
- * by this, so the loaded permissions count until the platform replies.
+ * Whether the user has one of these permissions. True if `codes` returns undefined. Until the platform replies, uses the
+ * permissions that are already loaded, because some pages choose their first view by this.
  */
 export function hasAnyRight(codes: () => readonly string[] | undefined): Signal<boolean> {
   const account = inject(AccountService);

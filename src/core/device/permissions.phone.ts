@@ -17,8 +17,8 @@ type States = Record<string, PermissionState>;
 const LOCAL_NETWORK = 'LocalNetwork';
 
 /**
- * The plugin for each permission, and its name for the permission. Plugins handle the differences between Android
- * versions.
+ * The plugin for each permission, and the name that the plugin uses for it. Plugins handle the differences between
+ * Android versions.
  */
 const PLUGINS: Record<PermissionName, { plugin: object; key: string }> = {
   camera: { plugin: Camera, key: 'camera' },
@@ -30,7 +30,7 @@ const PLUGINS: Record<PermissionName, { plugin: object; key: string }> = {
 export class PhonePermissions implements Permissions {
   async state(name: PermissionName): Promise<PermissionState> {
     if (name === 'localNetwork' && !Capacitor.isPluginAvailable(LOCAL_NETWORK)) return 'granted';
-    // On iPhones, this plugin has no `checkPermissions`, and Capacitor would never answer.
+    // On iPhones, `VoiceRecorder` has no `checkPermissions`, and Capacitor would never answer.
     if (name === 'microphone' && platform === 'ios') return 'prompt';
     const { plugin, key } = PLUGINS[name];
     return (await (plugin as Plugin).checkPermissions())[key] ?? 'prompt';

@@ -51,8 +51,8 @@ export class Page<Result = unknown> {
     /**
      * The relation in which the page acts. By default, it starts as the relation of the opener. The page can switch it,
      * for example after a scan.
-     * - The page, its components and its `providedIn: 'any'` services get it as `ProfileService.currentRet`. Their
-     *   requests go to this school, even if another page is in front.
+     * - In the page, its components and its `providedIn: 'any'` services, `ProfileService.currentRet` is this relation
+     *   instead of the selected one. Their requests go to this school, even if another page is in front.
      * - Services in 'root' act in the selected relation.
      * - Pages opened with `modal` or `popover` share the relation of their opener.
      * - Undefined for tabs, for pages opened with `setRoot`, and before the user has a school. These pages act in the

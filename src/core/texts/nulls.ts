@@ -3,7 +3,7 @@ const NULLS = Symbol('nulls');
 
 type RecordWithNulls = Record<string, unknown> & { [NULLS]?: Record<string, null> };
 
-/** Removes the null fields of all records, so that defaults like `{ name = '' }` apply. `withNulls` restores them. */
+/** Removes the null fields of all records, so that defaults like `{ name = '' }` apply. `toJson` restores them. */
 export function withoutNulls(data: unknown): unknown {
   if (typeof data !== 'object' || !data) return data;
   if (Array.isArray(data)) return data.map(withoutNulls);
@@ -15,6 +15,7 @@ export function withoutNulls(data: unknown): unknown {
   return record;
 }
 
+/** Restores the null fields of one record, but not those of the records in it. */
 export function withNulls<T>(record: T): T {
   const nulls = (record as RecordWithNulls | null | undefined)?.[NULLS];
   return nulls ? { ...nulls, ...record } : record;

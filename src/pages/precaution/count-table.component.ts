@@ -112,7 +112,7 @@ export class CountTable<T extends Counted> {
   readonly heading = input.required<string>();
   readonly columns = input.required<readonly Column[]>();
   readonly rows = input.required<readonly T[]>();
-  /** A search text to highlight in the names. */
+  /** A search text to highlight in the names. Ignored with `openRows`. */
   readonly highlight = input('');
   readonly openRows = input(false, { transform: booleanAttribute });
   readonly openCounts = input(false, { transform: booleanAttribute });

@@ -13,7 +13,7 @@ export interface Stage {
   title: string;
   /** The label in the stage bar. Default: from `STAGE_LABELS`. */
   label?: string;
-  /** The record's field that lists who can submit the form. Default: everyone who can dispatch. */
+  /** The record's field that lists who can submit the form of an existing record. Default: everyone who can dispatch. */
   submitters?: 'handler' | 'acceptor';
   fields: readonly Field[];
   /** The order in which a new report is checked. Default: `fields`. */
@@ -87,7 +87,7 @@ export interface RecordKind {
     /** The text for users who can't submit the form. Default: a text with the handlers' or acceptors' names. */
     waiting?: string;
   };
-  /** For kinds whose remaining stages can be submitted at once. `report` is the heading for new reports. */
+  /** Set if one form can contain all remaining stages of a record. `report` is the form's heading for new reports. */
   quick?: { pagePrefix: 'Danger' | 'Repair'; report: string };
   /** Users with any of these rights see the history and all records. Default: everyone does. */
   oversight?: readonly string[];
@@ -148,12 +148,12 @@ export function stageOf({ stages }: RecordKind, { state }: RecordData): number {
   return Math.min(STAGE_OF_STATE[state] ?? 1, stages.length - 1);
 }
 
-/** Returns up to two completed stages to show above the next form. */
+/** Returns up to two stages with entered data to show above the next form. */
 export function lastStages(kind: RecordKind, record: RecordData): Stage[] {
   const next = stageOf(kind, record);
   if (!next) return [];
-  // If a record was sent back, the stage after `next` contains the reason. If `next` is the dispatch (stage 1), only
-  // this later stage is shown.
+  // These are the stages before and after `next`, and `next` itself. If a record was sent back, the stage after `next`
+  // contains the reason. Before the dispatch (stage 1), only that stage can contain data to show.
   const candidates = kind.stages.slice(next - 1 || 2, next + 2);
   return candidates.filter(({ fields: [first] }) => first?.textOf(record)).slice(-2);
 }

@@ -72,9 +72,9 @@ export class SafetyTopicSelectPage {
 }
 
 /**
- * Returns the chosen topics that the school has removed. Their names can be wrong, because the form field splits the
- * list of names at each "、", even inside a name. So this joins all names again, and takes the text between the names
- * of current topics.
+ * Returns the chosen topics that the school has removed. Their names can be wrong: the form field gets all names as one
+ * text and splits it at "、", so a part of a name that contains "、" ends up in the next topic. This joins the text
+ * again, and takes what stands between the names of current topics.
  */
 function removedFrom(topics: readonly Option[], chosen: readonly Option[]): Option[] {
   const listed = chosen.map(({ id }) => topics.find((topic) => sameId(topic.id, id)));

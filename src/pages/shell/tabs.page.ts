@@ -70,7 +70,7 @@ export class TabsPage {
   protected readonly openTabs = signal<(OpenTab | undefined)[]>([]);
   protected readonly num = computed(() => (this.todoCount.total() > 99 ? '99+' : this.todoCount.total() || ''));
 
-  /** The relation whose permissions are loaded. Undefined after a failure. */
+  /** The selected relation at the last request for permissions. Undefined if the request failed. */
   private permissionsOf?: Relation | null;
 
   constructor() {
@@ -109,8 +109,8 @@ export class TabsPage {
   }
 
   /**
-   * Loads the permissions of a newly selected relation. Without them, users can't report anything, so after a failure,
-   * the next return to a tab tries again.
+   * Loads the permissions again after another relation is selected. Without them, users can't report anything, so after
+   * a failure, the next return to a tab tries again.
    */
   private async loadPermissions(relation: Relation | null): Promise<void> {
     if (relation === this.permissionsOf) return;

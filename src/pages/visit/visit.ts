@@ -24,5 +24,5 @@ export const STATUSES: Readonly<Record<number | string, Status>> = {
 export const badgeOf = ({ visitorStatus = '' }: VisitOrder, side: Side): string | undefined =>
   side === 'host' && `${visitorStatus}` === '4' ? '已拒绝' : STATUSES[visitorStatus]?.badge;
 
-/** Visitors can be half an hour late. In milliseconds, or NaN without `orderTime`. */
+/** Returns the time when a visit expires, half an hour after `orderTime`. Without `orderTime`, returns NaN. */
 export const validUntil = ({ orderTime }: VisitOrder): number => (mToMs(orderTime) || NaN) + 30 * 60_000;

@@ -74,8 +74,8 @@ export class OpenTask {
   }
 
   /**
-   * Whether the unconfirmed submission has closed the task: the stored answers are then the same. Skips risk answers
-   * without a score, because the service may store a score for them.
+   * Whether a closed task was closed by the user's unconfirmed submission, not by another member. The stored answers are
+   * then the sent ones. Skips risk answers without a score, because the service may store a score for them.
    */
   isClosedBySubmission(facts: PatrolTask, stored: readonly Group[]): boolean {
     const { unconfirmedSubmission: sent } = this;
