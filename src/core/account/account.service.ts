@@ -128,12 +128,13 @@ export class AccountService {
     const token = this.profile.token();
     if (!token) return false;
     const reply = await this.api.platform<PermissionMap>('/v1/relation/findDomainUserPerms');
+    if (token !== this.profile.token()) return false;
     if (reply.ok) {
       this.profile.setPermissions(reply.data);
       const known = this.profile.relationArr().map(({ domainUserId }) => domainUserId);
       // An unknown relation means a new role or school.
       if (Object.keys(reply.data ?? {}).some((member) => !known.includes(member))) void this.loadRelations();
-    } else if (token === this.profile.token()) {
+    } else {
       this.util.presentToast(reply.refused ? '权限验证失败，请重新登录' : NO_CONNECTION);
       if (reply.refused) this.http.setLogout();
     }
