@@ -16,7 +16,8 @@ async function signInWithPassword(phone: Phone, password: string): Promise<void>
 test('the phone number is already filled in after a sign-out', async ({ phone }) => {
   await phone.start();
   await phone.tap('账号密码登录');
-  await fill(phone, '请输入账号', '+86 138 0000 0002');
+  // iPhones put invisible marks around copied numbers.
+  await fill(phone, '请输入账号', '\u202d+86 138 0000 0002\u202c');
   await signInWithPassword(phone, 'wrong-1');
   await phone.expectToast('手机号码或密码错误');
   await expect(phone.page.getByRole('status')).toBeHidden();

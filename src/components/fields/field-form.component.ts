@@ -14,7 +14,7 @@ import { UtilService } from '../../core/dialogs/util.service';
 import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService, type PageName } from '../../core/navigation/nav.service';
 import type { Place } from '../../core/school/equipment.service';
-import { NAMELESS, sameId } from '../../core/texts/texts';
+import { NAMELESS, PHONE_EXTRAS, sameId } from '../../core/texts/texts';
 import { Choices, type Choice } from '../choices.component';
 import { DateField } from '../date-field.component';
 import { LoadStateComponent } from '../load-state.component';
@@ -37,8 +37,8 @@ const PICKERS: Partial<Record<Field['control'], PageName>> = {
   topics: 'SafetyTopicSelectPage',
 };
 
-/** Characters to remove from the input, such as "+86" and spaces in copied phone numbers. */
-const UNWANTED = { text: /\n/g, code: /[\s-]/g, tel: /^\D*\+86|\D/g, decimal: /\s/g, numeric: /\D/g };
+/** Characters to remove from the input. */
+const UNWANTED = { text: /\n/g, code: /[\s-]/g, tel: PHONE_EXTRAS, decimal: /\s/g, numeric: /\D/g };
 
 const FIELDS_PER_SCREEN = 8;
 

@@ -1,4 +1,5 @@
 import { ChangeDetectionStrategy, Component, input, model } from '@angular/core';
+import { PHONE_EXTRAS } from '../../core/texts/texts';
 
 /** Uses an inline SVG, so that `LoginVcodePage` needn't load `ion-icon`. */
 @Component({
@@ -33,8 +34,7 @@ export class PhoneField {
   readonly placeholder = input('请输入手机号');
 
   protected checkPhone(field: HTMLInputElement): void {
-    // Numbers copied from the address book can contain +86, spaces and hyphens.
-    field.value = field.value.replace(/^\+86|[\s-]/g, '').slice(0, 11);
+    field.value = field.value.replace(PHONE_EXTRAS, '').slice(0, 11);
     this.phone.set(field.value);
   }
 }
