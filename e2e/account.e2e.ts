@@ -35,7 +35,7 @@ test('the phone number is already filled in after a sign-out', async ({ phone })
   await expect(phone.page.getByRole('tablist')).toBeVisible();
 });
 
-test('a new account must set a password before the app opens', async ({ phone }) => {
+test('a new user must set a password to complete the sign-in', async ({ phone }) => {
   await phone.start();
   await fill(phone, '手机号', PEOPLE.newcomer);
   await phone.front.getByRole('checkbox').check();

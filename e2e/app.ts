@@ -234,7 +234,7 @@ async function prepare(page: Page, errors: string[], startedBefore: boolean): Pr
   });
   if (!startedBefore) return;
   await page.addInitScript(() => {
-    // Frames run this script, too, but don't need these entries.
+    // Frames run this script, too. In some of them, such as those with an error page, `localStorage` throws an error.
     if (self !== top) return;
     localStorage.setItem('app.firstIn', 'true');
     localStorage.setItem('app.firstAgreement', 'true');
@@ -243,8 +243,8 @@ async function prepare(page: Page, errors: string[], startedBefore: boolean): Pr
 }
 
 /**
- * A journey. Each worker has its own gateway, which is reset before each test. Errors in the console fail the test,
- * except for failed requests.
+ * Defines a journey. Each worker has its own gateway, which is reset before each test. Errors in the console fail the
+ * test, except for failed requests.
  */
 export const test = base.extend<Fixtures, { gateway: Gateway }>({
   gateway: [

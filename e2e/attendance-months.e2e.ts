@@ -3,7 +3,7 @@ import { expect, test, type Phone } from './app.ts';
 
 const now = new Date();
 const [start, end] = [-1, 0].map((months) => new Date(now.getFullYear(), now.getMonth() + months).getTime());
-/** 7:30 on the last school day of last month (in UTC, the evening before). */
+/** 7:30 on the last school day of the previous month. In UTC, this is still the day before. */
 const morning = schoolDays({ start: start!, end: end! }).at(-1)! + 7.5 * 3_600_000;
 const day = new Date(morning + 8 * 3_600_000).toISOString().slice(0, 10);
 const month = `${day.slice(0, 4)}年${day.slice(5, 7)}月`;
@@ -124,7 +124,7 @@ test('the attendance rates of a rule are shown by day, grade and class', async (
   const cells = await numbers('tbody td');
   expect(await numbers('dd')).toEqual(cells.slice(0, 5).map((one, index) => one + cells[index + 5]!));
 
-  // If the new rule's figures fail to load, the old rule's figures are hidden.
+  // If the figures of the selected rule fail to load, those of the previous rule are hidden.
   await phone.answerNext({ path: '/v1/appapi/attendancesummary/rule-staff/detail', drop: true });
   await phone.tap('切换规则');
   await phone.answer('教职工考勤');

@@ -45,7 +45,7 @@ test('a recording is paused, saved, broadcast, renamed and deleted', async ({ ph
   await phone.answerNext({ path: '/v1/oss/upload', delay: 1500 });
   await phone.answer('确定');
   await expect(page.getByText('保存中')).toBeVisible();
-  // After the cover is hidden, no new recording can start, because the end of the upload would discard it.
+  // The back key hides the cover. No new recording can start yet, because the end of the upload would discard it.
   await phone.device('back');
   await front.getByRole('button', { name: '录音', exact: true }).tap({ force: true });
   await phone.expectToast('保存中');
@@ -115,7 +115,7 @@ test('after one minute, a spoken message ends and is sent, unless the user has l
   await page.clock.install();
   await delayMicrophone(phone, 500);
   await phone.tap('开始');
-  // The header is disabled, because only this tab can stop the message.
+  // The tabs in the header are disabled, because only the current one has the button to stop the message.
   await expect(front.locator('ion-header')).toHaveAttribute('inert');
   await page.clock.runFor(500);
   await expect(front.getByRole('button', { name: '停止' })).toBeVisible();

@@ -1,5 +1,5 @@
 /**
- * Returns a service of the app by its name in `src/app/checks.strict.ts`. Works only in the browser, as in
+ * Returns a service of the app by its name in `src/app/checks.strict.ts`. Exists only in the browser, so call it inside
  * `page.evaluate`.
  */
 // eslint-disable-next-line @typescript-eslint/no-explicit-any

@@ -63,7 +63,7 @@ test('a reporter sees how a report is returned, corrected and settled', async ({
   await parent.front.getByRole('tab', { name: '全部' }).tap();
   await expect(row).toContainText('已化解');
 
-  // The service replaces the whole report, so the request must repeat even unused fields.
+  // The service replaces the whole report, so the request must repeat even fields that the app doesn't use.
   const last = (await parent.requests(`${REPORTS}/dealwith`)).at(-1)?.body;
   expect(last).toMatchObject({ checkView: true, updateTime: null, anonymous: false, state: 'COMPLETED' });
   expect(last.proccess).toMatchObject({ processState: 'DEFUSE', defuseId: 'primary-principal' });
@@ -71,7 +71,7 @@ test('a reporter sees how a report is returned, corrected and settled', async ({
   expect(last.voidUrl).toContain('http');
 });
 
-test('a step already taken on another phone isn’t sent, and the new state is shown', async ({
+test('a step isn’t sent if another phone has changed the report, and the new state is shown', async ({
   phone: parent,
   phoneOf,
 }) => {
@@ -80,7 +80,8 @@ test('a step already taken on another phone isn’t sent, and the new state is s
   await parent.open('BullyingPage');
   await parent.tap('孩子放学后');
   await parent.tap('修改上报');
-  expect(await parent.requests(`${REPORTS}/updateCheck/bullying-1`), 'marked as seen by its reporter').toEqual([]);
+  // Only a visit by a dispatcher marks the report as viewed.
+  expect(await parent.requests(`${REPORTS}/updateCheck/bullying-1`)).toEqual([]);
   await front.getByLabel('欺凌文字描述').fill(STORY);
 
   const [dispatcher, colleague] = [await phoneOf('dispatcher'), await phoneOf('supervisor')];

@@ -126,7 +126,7 @@ test('tapping the notification of an open read-only inspection makes it editable
   await expect(phone.front.getByRole('button', { name: '完成提交' })).toBeVisible();
 });
 
-test('a changed table stays open if saving fails on leaving', async ({ phone }) => {
+test('if the user leaves a changed table and saving fails, the table stays open', async ({ phone }) => {
   const { front, page } = phone;
   const stage = '/v1/checkTask/inspection-4-table-1/ledger/stage';
   await phone.signIn('dispatcher');

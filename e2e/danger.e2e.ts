@@ -83,13 +83,13 @@ test('the list shows a report whose form was left during the request', async ({ 
   await expect(front.getByRole('button', { name: TEXT })).toBeVisible();
 });
 
-test('a quick report completes all steps at once; a colleague’s step isn’t overwritten', async ({ phone, phoneOf }) => {
+test('a quick report sends all steps together; a colleague’s step isn’t overwritten', async ({ phone, phoneOf }) => {
   const { front } = phone;
   await phone.signIn('dispatcher');
   await phone.open('DangerListPage');
   await phone.tap('快捷上报');
   await front.getByLabel('隐患文字描述').fill(TEXT);
-  // An area's checks are loaded once, or again after a failure.
+  // The checks of an area are requested only once, unless the request fails.
   const [kitchen, track] = [27, 29].map((area) => `/v1/area/primary-area-${area}/categories`);
   await phone.answerNext({ path: track!, drop: true });
   await pickDangerArea(phone, '田径场');
@@ -123,7 +123,7 @@ test('a quick report completes all steps at once; a colleague’s step isn’t o
   const colleague = await phoneOf('supervisor');
   await colleague.open('DangerDetailQuickPage', { id: 'danger-4' });
   await submit(colleague);
-  // A colleague has accepted the danger already, so the service refuses the opinion. It stays visible.
+  // The colleague has already accepted the danger, so the service refuses the opinion. The text stays visible.
   await phone.tap('提交');
   await expect(front.getByRole('tab', { name: '完成' })).toHaveAttribute('aria-selected', 'true');
   await expect(front.getByText('雨天再看一次')).toBeVisible();

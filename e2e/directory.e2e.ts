@@ -20,7 +20,7 @@ test('police officers and other contacts of the selected school can be called', 
   await phone.device('back');
   await expect(page.getByRole('alertdialog')).toBeHidden();
 
-  // The old school's contacts are hidden while the new ones load.
+  // The contacts of the previous school are hidden while those of the selected school load.
   await phone.tab('待办');
   await phone.tap('切换学校');
   await phone.tap('云溪市第三中学');

@@ -17,7 +17,7 @@ test('a teacher finds an article by its stage and topic, reads it and downloads 
   };
   expect(await lastFilter()).toEqual([null, null, null, null]);
   await phone.tap('教育阶段');
-  // The second group's button, which selects all its stages.
+  // The second button "全部" selects all stages of the second group.
   await front.getByRole('button', { name: '全部', exact: true }).nth(1).tap();
   await expect(front.getByRole('button', { name: '小学' })).toBeVisible();
   await expect.poll(lastFilter).toEqual(['20', '20', '', '']);

@@ -8,7 +8,7 @@ const VERSION = '/v1/distribution/ANDROID/version/latest';
 const POLICY = '/v1/privacy/policy/version';
 const form = ({ page }: Phone) => page.locator('app-record-report-page');
 
-test('a report form opens only once, and not after the user has hidden the cover', async ({ phone }) => {
+test('two quick taps open only one report form, and none opens if the user hides the cover', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('teacher');
   await phone.open('DangerListPage');
@@ -42,7 +42,7 @@ test('the form for a report opens without a connection', async ({ phone }) => {
   await expect(form(phone)).toBeVisible();
 });
 
-test('hiding the cover cancels a scan and restores the selected school', async ({ phone }) => {
+test('hiding the cover cancels a scan and restores the previous school', async ({ phone }) => {
   const { page } = phone;
   await phone.signIn('supervisor');
   await phone.answerNext({ path: '/v1/area/middle-area-3/readByIdentity', delay: 1500 });
@@ -127,7 +127,7 @@ test('tapping an alarm notification updates the open list instead of opening a s
   await expect(page.locator('app-notification-page')).toHaveCount(1);
 });
 
-test('a new policy covers the update question and delays notifications; the back key closes the app', async ({
+test('a new policy opens over the update question and delays notifications; the back key closes the app', async ({
   phone,
 }) => {
   const { page } = phone;
