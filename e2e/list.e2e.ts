@@ -57,7 +57,7 @@ test('rows that failed to load are requested again; a late reply isn’t shown o
   await expect(front.locator('app-record-row')).toHaveCount(2);
 });
 
-test('if a list loads below another page and its first rows don’t fill it, more rows load after going back', async ({
+test('if a list behind another page loads too few rows to fill the screen, it loads more after going back', async ({
   phone,
 }) => {
   await phone.signIn('teacher');

@@ -39,7 +39,7 @@ async function leave(phone: Phone): Promise<void> {
 for (const [name, submission] of submissions) {
   const { person, begin, send, path, message, asksBeforeResending, sentOnce, recoversFromLostReply, expectResult } =
     submission;
-  for (const end of sentOnce ? ['the result is shown'] : ['the form is sent again', 'the form is left']) {
+  for (const end of sentOnce ? ['the result is shown'] : ['the form is sent again', 'the user leaves the form']) {
     test(`${name} exactly once: the reply is lost, and ${end}`, async ({ phone }) => {
       const { page } = phone;
       const toast = page.getByRole('status');
@@ -109,10 +109,7 @@ async function failToDispatch(phone: Phone, how: { lose: true } | { drop: true }
   return submission;
 }
 
-test('if a dispatch got no reply and was sent back, the user sees this before repeating it', async ({
-  phone,
-  phoneOf,
-}) => {
+test('dispatching a danger again shows that the handler sent it back meanwhile', async ({ phone, phoneOf }) => {
   const { send, path } = await failToDispatch(phone, { lose: true });
 
   const handler = await phoneOf('repairer');

@@ -52,7 +52,7 @@ test('files upload when picked, failed uploads can be repeated, and the report w
   await expect(page.getByRole('status')).toBeHidden();
   await phone.tap('提交');
   await expect(page.getByText('上传中')).toBeVisible();
-  // This only hides the cover. The report waits until the uploading file is deleted.
+  // This only hides the cover. The report still waits for the third file, whose upload never ends.
   await phone.device('back');
   await phone.tap('删除图片3');
   await phone.expectToast('有附件未上传成功，请重试或删除');
@@ -93,7 +93,7 @@ for (const [storage, partSize] of [
       await page.route('**/v1/oss/encrypt/config*', (route) => route.fulfill({ status: 503 }));
     await phone.open('DangerReportPage', { area: place });
 
-    /** One text per request: the content type for the start, the number of a part, or "end". */
+    /** One text per request, except DELETE: the content type for the start, the number of a part, or "end". */
     const sent: string[] = [];
     let uploadUrl = '';
     const first = page.waitForEvent('requestfinished', (request) => request.url().includes('partNumber=1&'));
@@ -249,7 +249,7 @@ test('an enlarged picture can be moved without showing the next; a drag downward
   await expect(gallery).toHaveCount(0);
 });
 
-test('a voice note is recorded by holding the button, played and deleted', async ({ phone }) => {
+test('a voice note is recorded by holding the button, then played and deleted', async ({ phone }) => {
   const { page } = phone;
   await phone.signIn('teacher');
   await phone.open('DangerReportPage', { area: place });

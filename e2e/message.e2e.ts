@@ -4,8 +4,8 @@ import { submit } from './steps.ts';
 const DANGERS = '/v1/danger/search/allTodo';
 
 /**
- * Expects this number of dangers, and the sum of all to-dos on the tab "待办" and on the icon on the phone's home
- * screen. The rows "快捷处理" repeat to-dos and don't count.
+ * Expects this number of dangers. The badges of the tab "待办" and of the app's icon must show the total number of
+ * to-dos. The rows "快捷处理" repeat to-dos and don't count.
  */
 async function expectTodoCounts(phone: Phone, dangers: number): Promise<void> {
   const rows = phone.page.locator('.todo').filter({ hasNotText: '快捷处理' });

@@ -34,7 +34,7 @@ test('a monthly report with two kinds of accidents is sent for an unreported mon
   await front.getByLabel('本月开展安全教育宣传活动次数').fill('5');
   await front.getByLabel('交通事故死亡人数').fill('9');
   await phone.tap('选择需要填报的事故类型');
-  // Replaces traffic accidents by another type, so 0 is sent instead of the entered 9.
+  // Replaces traffic accidents with another type, so 0 is sent instead of the entered 9.
   for (const type of ['1.交通事故', '6.校舍设施事故']) await page.getByLabel(type).tap();
   await phone.tap('确定');
   await front.getByLabel('溺水事故死亡人数').fill('1');
@@ -81,7 +81,9 @@ test('a monthly report with two kinds of accidents is sent for an unreported mon
   await expect(front.getByText('走廊吊顶脱落')).toBeVisible();
 });
 
-test('a monthly report needs its accident types, and shows only the selected month’s numbers', async ({ phone }) => {
+test('a report isn’t sent before its accident types load, and shows only the selected month’s numbers', async ({
+  phone,
+}) => {
   const { front, page } = phone;
   const activities = front.getByLabel('本月开展安全教育宣传活动次数');
   await phone.signIn('dispatcher');
@@ -97,7 +99,7 @@ test('a monthly report needs its accident types, and shows only the selected mon
   await phone.answerNext({ path: TYPES, body: { code: 1001 } });
   await phone.tap('提交');
   await phone.expectToast('抱歉：获取数据失败');
-  // Only a refused first load would close the form, after two seconds.
+  // If the first request for the accident types had been refused, the form would close after two seconds.
   await page.waitForTimeout(2200);
   await expect(front.getByLabel('安全责任人')).toHaveValue('周明远');
   await phone.tap('提交');
@@ -110,7 +112,7 @@ test('a monthly report needs its accident types, and shows only the selected mon
   await front.getByLabel('月报日期').fill(pastMonth(20).value);
   await phone.expectToast('网络连接失败，请重试');
   await expect(activities).toHaveValue('');
-  // The toast must disappear, because it could cover the result of a submission.
+  // The effect that shows this toast must not show it again when the toast disappears.
   await expect(page.getByRole('status')).toHaveCount(0);
 });
 

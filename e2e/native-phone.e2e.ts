@@ -3,7 +3,7 @@ import { expect, test } from './app.ts';
 
 const SETTINGS = '需要到系统设置中手动配置';
 
-test('on Android, the app offers the system settings once Android stops asking for a permission', async ({ phone }) => {
+test('on Android, the app offers the system settings when Android stops asking for a permission', async ({ phone }) => {
   const { page, gateway } = phone;
   const android = await simulateAndroid(page);
   await phone.signIn('teacher');

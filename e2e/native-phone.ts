@@ -76,7 +76,7 @@ async function installOn(platform: 'android' | 'ios', page: Page, albums: Partia
         requirePermission('camera', 'OS-PLUG-BARC-0007');
         return { ScanResult: 'A1' };
       },
-      // As on Android 10 and older. Newer versions grant this permission without asking.
+      // Asks the user, as on Android 10 and older. Newer versions grant this permission without asking.
       'Filesystem.checkPermissions': () => ({ publicStorage: stateOf('storage') }),
       'Filesystem.requestPermissions': () => ({ publicStorage: ask('storage') }),
       'Filesystem.getUri': ({ path = '' }) => ({ uri: `file:///${path}` }),
@@ -94,7 +94,7 @@ async function installOn(platform: 'android' | 'ios', page: Page, albums: Partia
         ? {
             'VoiceRecorder.checkPermissions': () => ({ 'voice recording': stateOf('microphone') }),
             'VoiceRecorder.requestPermissions': () => ({ 'voice recording': ask('microphone') }),
-            // As on Android 17 and later. On older versions, the app doesn't register this plugin.
+            // The app registers this plugin only on Android 17 and later.
             'LocalNetwork.checkPermissions': () => ({ localNetwork: stateOf('localNetwork') }),
             'LocalNetwork.requestPermissions': () => ({ localNetwork: ask('localNetwork') }),
           }

@@ -78,7 +78,7 @@ test('a plan can also be about devices or risk indicators', async ({ phone, phon
   await expect(tasks.filter({ hasText: '食堂评估' })).toContainText('食品安全');
 });
 
-test('a refused plan keeps its form and can be sent again', async ({ phone }) => {
+test('the form of a refused plan stays open and can be sent again', async ({ phone }) => {
   await phone.signIn('dispatcher');
   await phone.open('PatrolReleasePage', { area: { id: 'primary-area-32', name: '配电房' } });
   const { front } = phone;

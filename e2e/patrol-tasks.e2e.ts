@@ -98,7 +98,7 @@ test('a problem and its photo are kept after failed uploads, failed saves and le
   let lost = true;
   await page.route('**/storage/public/png/**', (route) => (lost ? route.abort() : route.continue()));
   await phone.signIn('guard');
-  // An empty reply counts as a failure, because a patrol without items could be completed at once.
+  // An empty reply counts as a failure. Otherwise, the patrol would seem to have no items and could be submitted.
   await phone.answerNext({ path: '/v1/patrol/patrol-1-2-1/area', body: { status: 0 } });
   await phone.open('PatrolDetailPage', { id: 'patrol-1-2-1' });
   await phone.tap('重新加载');
@@ -283,7 +283,7 @@ test('a device is found by its code and reported as broken', async ({ phone }) =
   await phone.device('back');
   await phone.tap('巡查结果');
   await expect(front.getByRole('button', { name: '问题设备' })).toContainText('1 个');
-  // Here, an empty reply counts as a failure, because this list had devices before.
+  // Here, an empty reply counts as a failure, because this entry had devices before.
   await phone.answerNext({ path: '/v1/patrol/device/patrol-3-2-1.2/item', body: { status: 0, data: null } });
   await phone.tap('确认提交');
   await phone.expectToast('网络连接失败，请重试');
@@ -296,7 +296,7 @@ test('a large patrol opens despite lost replies, and is saved even if its page i
   const { front, page } = phone;
   const entry = (number: number) => `/v1/patrol/device/patrol-6-2-1.${number}/item`;
   const requestCount = async (number: number) => (await phone.requests(entry(number))).length;
-  /** Delays the first six replies and so all others, because browsers send only six requests at once. */
+  /** Delays the first six replies and so all others, because browsers send only six requests at a time. */
   const delayFirstEntries = async (delay: number) => {
     for (let number = 1; number <= 6; number++) await phone.answerNext({ path: entry(number), delay });
   };

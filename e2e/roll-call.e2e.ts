@@ -32,7 +32,7 @@ test('a teacher calls the roll twice a day and corrects it, and the statistics c
   await phone.expectToast('备注的长度必须是2-12个字之间');
   await remark.fill(' 发烧 ');
   await phone.answer('确定');
-  // Marks hidden by the search are sent, too.
+  // Absences hidden by the search are sent, too.
   await front.getByRole('searchbox').fill('张思琪');
   await phone.tap('张思琪 旷课');
   await front.getByRole('searchbox').fill('浩然');
@@ -257,7 +257,7 @@ test('an open form switches to the current half-day until a student is marked', 
   expect(sent?.body.studentCheck).toMatchObject({ date: today(), timeType: 1 });
 });
 
-test('statistics need a right, and can be reloaded after a failure', async ({ phone, phoneOf }) => {
+test('statistics need a permission, and can be reloaded after a failure', async ({ phone, phoneOf }) => {
   const guard = await phoneOf('guard');
   await guard.open('StudentCheckStatisticsPage');
   await expect(guard.front.getByText('您没有对应操作权限')).toBeVisible();
