@@ -1,6 +1,6 @@
 import { expect, test } from './app.ts';
 
-test('a regulation fits on the screen, opens links in the browser and offers its file', async ({ phone }) => {
+test('a regulation is no wider than the screen, opens links in the browser and offers its file', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('dispatcher');
   const opened = await phone.interceptLinks();
@@ -32,7 +32,7 @@ test('a regulation fits on the screen, opens links in the browser and offers its
   await expect(front.getByText(/消防安全检查记录表_\d{14}/)).toBeVisible();
 });
 
-test('a contingency plan calls its first contact, and shows its team and routes', async ({ phone }) => {
+test('a contingency plan shows its team and routes, and a button calls the first team member', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('dispatcher');
   const called = await phone.interceptLinks();
@@ -49,7 +49,7 @@ test('a contingency plan calls its first contact, and shows its team and routes'
   await expect(page.locator('app-galler-modal-page img').nth(2)).toBeInViewport();
 });
 
-test('each list of documents and each part of a plan needs its own right; a missing document closes its page', async ({
+test('each document list and each part of a plan needs its own right; the page of a missing document closes', async ({
   phone,
   phoneOf,
 }) => {

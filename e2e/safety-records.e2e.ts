@@ -58,7 +58,7 @@ for (const kind of KINDS) {
     await expect(front.getByText('没有数据')).toBeVisible();
     await phone.device('back');
 
-    // Waits until the page above is closed, because it has a search field, too.
+    // Waits until the list of the user's own records is closed, because it has a search field, too.
     await expect(front.getByRole('button', { name: '管理', exact: true })).toBeVisible();
     await front.getByRole('searchbox').fill(TITLE);
     await front.getByRole('searchbox').press('Enter');
@@ -172,7 +172,7 @@ test('submitting a changed record again after a lost reply asks for confirmation
   expect((await phone.requests(MEETINGS)).map(({ method }) => method)).toEqual(['POST', 'POST']);
 });
 
-test('a draft is saved without a question after an unsaved change was undone', async ({ phone }) => {
+test('a draft is saved without a question after a change failed to save and was undone', async ({ phone }) => {
   const place = phone.front.getByLabel('会议地点');
   await phone.signIn('dispatcher');
   await fillNewRecord(phone, KINDS[0]!);
@@ -203,7 +203,7 @@ test('deleting records while the list loads neither hides nor repeats other rows
   await phone.expectToast('删除成功');
   await expect(front.getByText('我是有底线的')).toBeAttached();
   await phone.page.setViewportSize({ width: 390, height: 3000 });
-  // Twelve records without the three that were deleted.
+  // Three of twelve records were deleted.
   await expect(rows(phone)).toHaveCount(9);
   expect(new Set(await rows(phone).allTextContents()).size).toBe(9);
 });

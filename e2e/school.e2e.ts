@@ -18,7 +18,7 @@ test('a station user’s filter for schools is kept until the sign-out', async (
   };
   const lastSearch = async () => (await phone.requests(SEARCH)).at(-1)?.body;
 
-  // The list opens only after this late reply, which identifies a station user.
+  // The list of schools must wait for this late reply, which tells the app that the user is a station user.
   await phone.answerNext({ path: '/v1/domainUser/identity', body: { status: 0, data: 'Station' }, delay: 1000 });
   await phone.signIn('police');
   await openSearch(phone);
@@ -32,7 +32,7 @@ test('a station user’s filter for schools is kept until the sign-out', async (
   await expect(phone.front.getByText('4/4')).toBeVisible();
   const street = (name: string) => `云江省,云溪市,临江区,${name}`;
   const narrowed = {
-    // In the order of the panel, not of the taps.
+    // The streets are in the order of the filter panel, not of the taps.
     locations: [street('柳桥街道'), street('古渡镇')],
     natureOfRunning: 'PUB',
     stages: ['3', '2'],
@@ -91,7 +91,7 @@ test('a station user follows schools and switches to one of them', async ({ phon
   await expect.poll(async () => (await phone.requests('/v1/area/tree')).at(-1)?.url).toContain('domain=school-7&');
 });
 
-test('favourite apps can be edited once the apps have loaded, and keep their order', async ({ phone }) => {
+test('favourite apps can be edited only after the apps have loaded, and keep their order', async ({ phone }) => {
   const { page } = phone;
   await phone.signIn('principal');
   await phone.answerNext({ path: TREE, status: 500 });

@@ -135,7 +135,7 @@ test('the launcher shows the apps of the selected school and opens them', async 
   await phone.expectPage('HomePage', {});
 });
 
-test('a scanned code opens the records of an area, a report form or a device', async ({ phone }) => {
+test('a scanned code opens a device, a report form or the records of an area', async ({ phone }) => {
   const { page } = phone;
   await phone.signIn('dispatcher');
   await phone.tab('应用');
@@ -151,7 +151,7 @@ test('a scanned code opens the records of an area, a report form or a device', a
   await phone.expectPage('UserTaskPage', {
     data: { area: { codeSupport: 'danger,patrol' }, list: [{ id: '7', ...shown }, { id: '3' }] },
   });
-  // Patrols can't be taken back, and this danger has no state.
+  // Neither a patrol nor a danger without a state can be taken back.
   await expect(phone.front.getByText('食堂巡查')).toBeVisible();
   await expect(phone.front.getByRole('button', { name: '撤销上报' })).toHaveCount(0);
 
@@ -253,7 +253,7 @@ test('a tapped notification opens its record and selects its school if the recor
     await phone.tapNotification(app, id);
     await phone.expectPage(name, params);
   }
-  // The later of two simultaneous notifications is on top. Each record loads from its own school.
+  // After quick taps on two notifications, the record of the second is on top. Each record loads from its own school.
   await Promise.all([
     phone.tapNotification('danger', 'danger-12', 'middle'),
     phone.tapNotification('danger', 'danger-4'),

@@ -26,7 +26,7 @@ export const BAR_HEIGHT = 48;
 
 /**
  * Simulates a small phone with Android's bar of three buttons and text at 130%: fonts and line heights grow, other
- * lengths don't. Takes effect at the next start of the app.
+ * lengths don't. The text grows only at the next start of the app.
  */
 export async function simulateSmallPhone(page: Page): Promise<void> {
   await page.setViewportSize({ width: 320, height: 640 });

@@ -71,7 +71,7 @@ function summary(found: { place: string; problem: string }[]): string[] {
 
 declare const problemsOf: (opening: Opening) => Promise<string[]>;
 
-/** The pages per test: at most 40, divided evenly among three workers. */
+/** The number of pages per test: at most 40, and such that three workers share the pages evenly. */
 const size = Math.ceil(samples.length / 3 / Math.ceil(samples.length / 120));
 for (const [person, all] of Map.groupBy(samples, (sample) => sample.person)) {
   for (let start = 0; start < all.length; start += size) {

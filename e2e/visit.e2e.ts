@@ -86,7 +86,7 @@ test('a notification opens a visit, and a cancelled visit can’t be granted', a
 });
 
 test('after a lost reply, granting a visit again sends no second request', async ({ phone }) => {
-  // Until the app restarts, the user can't grant visits.
+  // The service first sends no permissions, so the user can't grant visits until the app restarts.
   await phone.answerNext({ path: '/v1/relation/findDomainUserPerms', body: { status: 0, data: {} } });
   await phone.signIn('teacher');
   await phone.open('AccessStaffDetailPage', { id: 'visit-1' });

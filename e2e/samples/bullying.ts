@@ -23,7 +23,7 @@ export const bullying: Record<string, object> = {
   bullyingUserPage: { type: 1 },
 };
 
-/** Reporters see other states than the staff. */
+/** Reporters see other states than users who handle reports. */
 export const parent: Record<string, object> = {
   BullyingPage: {},
   BullyingDetailPage: { id: 'bullying-1' },

@@ -7,7 +7,7 @@ const ledger = {
   attachmentUrl: 'http://127.0.0.1:1/盖章.jpg,http://127.0.0.1:1/清单.xlsx',
 };
 
-/** The summary and the review of a table only show what another page has loaded, so they have no samples. */
+/** `BureauCheckPage` and `BureauViewPage` have no samples: samples are plain data and can't contain a `CheckTable`. */
 export const inspections: Record<string, object> = {
   BureauTaskPage: { id: 'inspection-3' },
   BureauDetailPage: { id: 'inspection-3-table-1' },

@@ -19,7 +19,7 @@ export const directory: Record<string, object> = {
   LeagueDetailPage: { item: club },
 };
 
-/** The guard may not read the records of any people. */
+/** The guard has no permission to read the data on these pages. */
 export const guard: Record<string, object> = {
   SchoolPersonPage: {},
   SchoolInformationPage: {},

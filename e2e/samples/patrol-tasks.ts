@@ -1,4 +1,4 @@
-/** The pages that `PatrolDetailPage` opens have no samples, because it loads their data. */
+/** The other pages of a patrol task have no samples: samples are plain data and can't contain an `OpenTask`. */
 export const patrolTasks: Record<string, object> = {
   PatrolDetailPage: { id: 'patrol-1-2-1' },
 };

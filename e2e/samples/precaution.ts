@@ -12,7 +12,10 @@ const places = [
   { areaId: 'primary-area-1', name: '教学楼/一楼', counts },
   { name: '-', counts: { total: 1, used: 1, faulty: 0, expired: 0, rate: 0 } },
 ];
-/* The sweep changes records with an `id`, so `extinguishers` and `cameras` have none. */
+/*
+ * `extinguishers` and `cameras` have no `id`, because the sweep removes values from records with an `id`. The app
+ * computes these objects itself, so their values are never missing.
+ */
 const extinguishers = { name: '干粉灭火器', counts, places };
 const cameras = { name: '高清摄像头', counts, places };
 

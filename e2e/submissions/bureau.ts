@@ -9,7 +9,10 @@ async function open(phone: Phone, inspection: string, button: string): Promise<v
   await expect(phone.front.getByRole('heading', { name: inspection })).toBeVisible();
 }
 
-/** Makes the next reload of an inspection fail, so that its button can be tapped again. */
+/**
+ * Makes the reload after the lost reply fail. With the inspection's new state, the page would have no button for a
+ * second tap.
+ */
 const dropNextReload = (phone: Phone, inspection: string) =>
   phone.answerNext({ path: `/v1/checkMainTask/${inspection}/read`, drop: true });
 

@@ -3,7 +3,10 @@ import type { Submissions } from '../submission.ts';
 
 const SERVICE = '/v1/appapi/studentvacateInfo';
 
-/** Opens a leave, and makes its next reload fail, so that the button can be tapped again. */
+/**
+ * Opens a leave, and makes the reload after the lost reply fail. With the leave's new state, the page would have no
+ * button for a second tap.
+ */
 async function open(phone: Phone, page: string, id: string): Promise<void> {
   await phone.open(page, { id });
   await expect(phone.front.getByText('审批流程')).toBeVisible();
