@@ -18,7 +18,7 @@ import {
 import { refuse, type Call, type Feature } from './router.ts';
 import { nameInGrade, type Member } from './school.ts';
 
-/** Attendance rates, a person's monthly attendance, and single punches. */
+/** A school's attendance on a day, a person's attendance in a month, and single punches. */
 export const attendanceMonths: Feature = ({ attendance }, world) => {
   const check = (allowed: boolean) => {
     if (!allowed) throw refuse(1004, '您无权限访问');
@@ -42,7 +42,7 @@ export const attendanceMonths: Feature = ({ attendance }, world) => {
   };
   const classesOf = ({ school }: Call, grade: string) =>
     world.classes.filter((one) => one.domain === school.id && (!grade || one.grade === grade));
-  /** Returns the classes or departments of a rule, with their members. */
+  /** Returns the classes or departments to which a rule applies, with their members. */
   const groupsOf = (call: Call, { userType }: PunchRule) => {
     const members = world.members.filter((one) => one.domain === call.school.id && one.userType === userType);
     if (userType === 'STUDENT') {

@@ -6,8 +6,8 @@ import type { Member } from './school.ts';
 import { contentTypeOf } from './static.ts';
 
 /*
- * Reports of bullying. A change replaces the whole report: missing fields are lost. `defuseId` (the members in charge)
- * and `helperId` are member ids joined by ",". Times are epoch seconds.
+ * Reports of bullying. A change replaces the whole report: fields that the request leaves out are lost. `defuseId` (the
+ * members in charge) and `helperId` are member ids joined by ",". Times are epoch seconds.
  */
 
 const STATES: Record<string, string> = {

@@ -30,7 +30,7 @@ export function periodOf(text: string): Period {
 }
 
 const FIXED_HOLIDAYS = /^(1\/1|4\/[45]|5\/[1-5]|10\/[1-7])$/;
-/** New Year, the Dragon Boat Festival and the Mid-Autumn Festival, as month/day of the Chinese calendar. */
+/** Chinese New Year, the Dragon Boat Festival and the Mid-Autumn Festival, as month/day of the lunar calendar. */
 const LUNAR_HOLIDAYS = /^(1\/[1-7]|5\/5|8\/15)$/;
 const lunar = new Intl.DateTimeFormat('en-u-ca-chinese', { month: 'numeric', day: 'numeric' });
 export function isHoliday(day: number): boolean {

@@ -90,7 +90,7 @@ export const directory: Feature = ({ campus, emergency }, world) => {
     workUnit: pick(['云溪市第一人民医院', '临江区供电公司', '个体经营', '云溪纺织厂', ''], seedOf(member.id)),
   });
 
-  /** Adds two routes for a kind of member: a search by name, and the details of one. */
+  /** Adds two routes for a kind of member: a search by name, and the details of a member. */
   const addPeopleRoutes = (
     name: string,
     permission: string,

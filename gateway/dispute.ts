@@ -9,7 +9,7 @@ const RELATIONS = withIds('relation', [
   '学校与居民',
 ]);
 
-/** Conflicts between people at a school. There is no step "accept": settled disputes are completed. */
+/** Conflicts between people at a school. There is no step "accept", because handlers complete disputes themselves. */
 export const dispute: Feature = ({ dispute }, world) => {
   dispute.post('/v1/dispute/type/all', () => TYPES);
   dispute.post('/v1/dispute/relation/all', () => RELATIONS);
@@ -64,6 +64,6 @@ export const dispute: Feature = ({ dispute }, world) => {
       return { typeId: idOf(TYPES, type), relationId: idOf(RELATIONS, relation) };
     },
   });
-  // sample disputes count as read after another member's step
+  // a sample dispute counts as read if somebody other than the reporter took the last step
   for (const report of records.reports()) report.readState = report.updateBy !== report.createBy;
 };

@@ -72,7 +72,7 @@ export const drawDocument = (title: string, name: string) =>
 <text x="40" y="110" font-size="26">姓名 ${escape(name)}</text><text x="40" y="360" font-size="30">编号 000000（样本，无效）</text></g>`,
   );
 
-/** Creates a WAV file in place of a voice note or music: two `pitches` (in Hz) a second. */
+/** Creates a WAV file in place of a voice note or music. The `pitches` (in Hz) take turns, half a second each. */
 export function tones(seconds: number, pitches: readonly number[]): Uint8Array {
   const rate = 8000;
   const sound = Buffer.alloc(44 + rate * seconds, 128);

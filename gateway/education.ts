@@ -41,7 +41,7 @@ export const education: Feature = ({ campus }, world) => {
     typeof text === 'string'
       ? text
       : `<p>　　${introduction}</p><ol>${text.map((one) => `<li>${one}</li>`).join('\n')}</ol>`;
-  // the topics alternate, so that each page of the list shows several topics
+  // the categories alternate, so that each page of the list shows several categories
   const resources = categories
     .flatMap((category) => library[category.name]!.map((resource, round) => ({ category, resource, round })))
     .sort((a, b) => a.round - b.round)
@@ -104,7 +104,7 @@ export const education: Feature = ({ campus }, world) => {
   const grades = Object.values(GRADES)
     .flat()
     .map((name, index) => ({ id: index + 1, name }));
-  /** The id 312 means week 12 of the grade with id 3. */
+  /** The id of a plan combines the grade and the week: 312 is week 12 of the grade with id 3. */
   const planOf = (gradeId: number, week: number) => {
     const grade = grades.find(({ id }) => id === gradeId);
     const lesson = TERM[week - 1];

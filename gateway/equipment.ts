@@ -67,7 +67,7 @@ export const equipment: Feature = ({ equipment, equipmentOpen }, world) => {
     ),
   );
 
-  /** Counts devices by kind and area, without scrapped devices. `areaId` includes the areas inside it. */
+  /** Counts devices by kind and area, without scrapped devices. The filter `areaId` includes nested areas. */
   equipment.post('/v1/deviceArea/statistics/num', ({ school, query }) => {
     const within = world.area(query['areaId'] ?? '')?.fullName;
     const counts = new Map<string, Json>();

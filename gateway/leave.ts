@@ -165,7 +165,7 @@ export const leave: Feature = ({ attendance }, world) => {
     check(query['ownerId'] === member.id);
     const owners = query['searchType'] === 'multiple' ? ownIds(call) : [member.id];
     const waiting = newestFirst(({ ownerId, state }) => owners.includes(ownerId) && state === query['state']);
-    // the app needs `ownerId` to open leave from the user's other schools
+    // `ownerId` tells the app in which of the user's schools to show the leave
     return paged(
       waiting.map((info) => ({ ...row(info), ownerId: info['ownerId'] })),
       query,

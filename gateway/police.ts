@@ -109,8 +109,8 @@ export const police: Feature = ({ signin }, world) => {
   });
 
   /**
-   * Saves the log of a patrol. `signoutStatus` ends the patrol. Before that, a repeated request stores its files and
-   * log again.
+   * Saves the log of a patrol. `signoutStatus` ends the patrol. Until then, a repeated request stores duplicates of its
+   * files and of a new log.
    */
   signin.post('/v1/sigin/log/patrolSignOff/:id', (call) => {
     const record = find(call);
