@@ -80,7 +80,7 @@ function statusOf(id: string, personAndDay: string, isArrival: boolean): number 
   return chance < 8 ? STATUS.missing : STATUS.normal;
 }
 
-/** Returns the past punches of some members in a period, the newest first. Members on leave have no punches. */
+/** Returns the past punches, including missing ones, the newest first. Members on leave have no punches. */
 export function punchesOf(world: World, members: readonly Member[], period: Period): Punch[] {
   const punches = schoolDays(period).flatMap((date) =>
     members.flatMap((member) =>
@@ -116,7 +116,7 @@ export function leavesOf(world: World, members: readonly Member[], { start, end 
     .sort((a, b) => b.start - a.start);
 }
 
-/** `leaveCount` counts missing punches, `vacateCount` leave. */
+/** `leaveCount` counts missing punches, not leave. `vacateCount` counts leave. */
 export function countsOf(punches: readonly Punch[], leaves: readonly Absence[]) {
   const count = (wanted: number) => punches.filter(({ status }) => status === wanted).length;
   return {

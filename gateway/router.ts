@@ -39,7 +39,7 @@ export class Refusal extends Error {
 }
 export const refuse = (status: number, message: string) => new Refusal(status, message);
 
-/** An HTTP reply that is sent without an envelope. Routes return or throw it for files and HTTP errors. */
+/** An HTTP reply. To send a file or an HTTP error without an envelope, a route returns or throws a `Reply`. */
 export class Reply {
   body: string | Uint8Array;
   headers: Record<string, string>;

@@ -10,7 +10,7 @@ interface Kind {
   resource: string;
   permissionPrefix: string;
   searchField: string;
-  /** The titles of the fields, without the common ones. */
+  /** The titles of the fields, except the topics and times, which all kinds have. */
   fields: Record<string, string>;
 }
 

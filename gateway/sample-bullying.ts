@@ -17,7 +17,7 @@ type Row = [
   more?: More,
 ];
 
-/** The ids count from "bullying-1", so new reports belong at the end. */
+/** The first row gets the id "bullying-1", and so on. Add rows only at the end, so that no id changes. */
 export const BULLYING: Row[] = [
   [
     'primary',

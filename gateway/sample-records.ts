@@ -16,7 +16,7 @@ type Row = [
   hoursAgo: number,
   stage: Stage,
   reporter: string,
-  /** The area. Repairs add the device, disputes the type and the parties. */
+  /** The area. In `REPAIRS`, the device follows, and in `DISPUTES`, the type and the parties. */
   place: string,
   description: string,
   /** The text that the handler entered. */

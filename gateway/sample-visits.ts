@@ -8,7 +8,7 @@ export interface VisitSample {
   idCard: string;
   /** 0 is today, -1 is yesterday. */
   day: number;
-  /** 15.5 is 15:30. Visits "on site" always began half an hour ago. */
+  /** 15.5 is 15:30. Ignored for visits "on site", which began half an hour ago. */
   hour: number;
   reason: string;
   followNumber?: number;

@@ -382,7 +382,7 @@ export function pupils(
   classIndex: number,
 ): { name: string; gender: Member['gender']; parent: string; isFather: boolean }[] {
   const { id, name } = school;
-  // some children of the parents in `PEOPLE` are siblings and need the same surname, so all of them get it
+  // siblings need the same surname, so all children of the parents in `PEOPLE` get the surname 顾
   const knownChildren = PEOPLE.flatMap(({ memberships }) =>
     memberships.flatMap(({ school, children = [] }) => (school === id ? children : [])),
   );
