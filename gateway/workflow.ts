@@ -307,9 +307,9 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
   /** The to-dos from all the user's schools. */
   service.post(`/v1/${path}/search/todo`, ({ account, body }) => {
     // if `state` contains every open state, the app asks for all open reports, not only for the to-dos
-    const scanned = OPEN.every((state) => includesId(body.state, state));
+    const wantsAll = OPEN.every((state) => includesId(body.state, state));
     const rows = reports().filter((report) =>
-      account.members.some((member) => (scanned ? report.domain === member.domain : waitsFor(report, member))),
+      account.members.some((member) => (wantsAll ? report.domain === member.domain : waitsFor(report, member))),
     );
     return page(rows, body);
   });
