@@ -15,8 +15,8 @@ import {
 
 /*
  * The data that several features share: schools, areas, people, devices, sessions and notifications. Data of a single
- * feature, such as reports or patrols, is in the file of the feature. Ids are always the same, so tests can use them.
- * `domain` is the id of a school.
+ * feature, such as reports or patrols, is in the file of the feature. The sample data has the same ids after every
+ * start, so tests can use these ids. `domain` is the id of a school.
  */
 
 export interface School {

@@ -38,7 +38,7 @@ export const station: Feature = ({ platform }, world) => {
         (!stages.length || stages.includes(school.stage)) &&
         (!natureOfRunning || school.nature === natureOfRunning),
     );
-    // the app searches for a school's `name`, but here, `name` is the user's
+    // the app filters by `name` to find a school, but in these rows, `name` is the name of the user
     return search(found, { ...page, filters: [{ ...filters?.[0], name: 'school.name' }] });
   });
 

@@ -6,7 +6,7 @@ import { escape, pdf, workbook } from './documents.ts';
 import { download, refuse, Reply, type Feature, type OpenCall } from './router.ts';
 import { contentTypeOf } from './static.ts';
 
-/** The bucket. Clients put it before the path of a file, so it is also the service's base path. */
+/** The name of the bucket. Clients put it before the path of a file, so the base path of `storage` is the same. */
 const BUCKET = 'storage';
 
 const CLIP = readFileSync(new URL('./clip.mp4', import.meta.url));
@@ -77,7 +77,7 @@ export const storage: Feature = ({ storage, upload, uploadOpen }, world) => {
     ({ path, params: { title } }) => new Reply(pdf(title), { 'Content-Type': contentTypeOf(path) }),
   );
 
-  /** Players request ranges to start early and to seek. */
+  /** Returns the requested range of a file, or the whole file. Players request ranges to start early and to seek. */
   const rangeOf = ({ headers, path }: OpenCall, file: Uint8Array) => {
     const type = { 'Content-Type': contentTypeOf(path), 'Accept-Ranges': 'bytes' };
     const [, from, to] = /^bytes=(\d+)-(\d*)$/.exec(headers.range ?? '') ?? [];

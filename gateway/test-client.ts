@@ -2,7 +2,7 @@ import { features } from './features.ts';
 import { json, Router, type Json } from './router.ts';
 import { World } from './school.ts';
 
-/** For unit tests. `send` sends a request as a user of the primary school, without a network. */
+/** Creates a client for unit tests. `send` sends a request as a user of the primary school, without a network. */
 export function testClient(base: string) {
   const world = new World({ log: () => {}, url: '', pagesUrl: '' });
   const router = new Router(world, features);

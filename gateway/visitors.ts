@@ -39,7 +39,10 @@ export const visitors: Feature = ({ visitor }, world) => {
     if (!world.hasPermission(member, right)) throw refuse(1004, '您没有对应操作权限');
   };
 
-  /** Returns the visits of a visitor or host, the newest first. Visits expire if the visitor is 30 minutes late. */
+  /**
+   * Returns the visits that the member makes or hosts, the most recently created first. Visits expire if the visitor is
+   * 30 minutes late.
+   */
   const ordersOf = (personField: PersonField, { member }: Call, query: Record<string, string> = {}): Order[] => {
     const own = [...orders.values()]
       .filter((order) => order[personField] === member.id)

@@ -63,10 +63,10 @@ describe('a danger report', () => {
     ],
     ['a second dispatch', 'dispatcher', 'danger-2/dispatch', DISPATCH, 409],
     ['handling by a member who is not the handler', 'guard', 'danger-2/process', { processState: 'PROCESSED' }, 1104],
-    ['an unknown outcome', 'repairer', 'danger-2/process', { processState: 'toString' }, 400],
+    ['handling with an unknown outcome', 'repairer', 'danger-2/process', { processState: 'toString' }, 400],
     ['acceptance by the handler', 'repairer', 'danger-4/accept', { verifyState: 'PASSED' }, 1104],
     ["withdrawing another member's report", 'teacher', 'danger-10/cancel', {}, 1104],
-    ['taking all steps at once without the permission', 'repairer', 'danger-2/deal', DISPATCH, 1104],
+    ['taking all remaining steps without the permission', 'repairer', 'danger-2/deal', DISPATCH, 1104],
     ['reading a report of another school', 'dispatcher', 'danger-12/read', {}, 1104],
   ])('refuses %s', async (_, user, path, body, status) => {
     const { send } = service();
@@ -75,7 +75,7 @@ describe('a danger report', () => {
     expect(await send('dispatcher', 'search', { size: 100 })).toEqual(before);
   });
 
-  it('created with all steps at once is completed, but stays open if its handling isn’t finished', async () => {
+  it('created with all steps in one request is completed only if its handling is finished', async () => {
     const { send } = service();
     const report = { description: '围栏松动', areaIds: ['primary-area-29'], ...DISPATCH, verifyState: 'PASSED' };
     await send('dispatcher', 'quick/create', { ...report, processState: 'PROCESSED' });

@@ -68,7 +68,7 @@ export const handleStep = (...fields: string[]): Step => ({
   fields: ['processState', 'processDescription', ...fields],
   to: nextStateBy('processState', { PROCESSED: 'RESOLVED', PROCESSING: 'PROCESSING', RETURN: 'CREATED' }),
 });
-/** A report that isn't accepted goes back to its handlers. */
+/** Returns the step after which a report is completed or goes back to its handlers. */
 export const acceptStep = (outcome: string, passed: string, refused: string, ...fields: string[]): Step => ({
   from: ['RESOLVED'],
   by: 'acceptor',
@@ -95,7 +95,7 @@ export interface Kind {
   commentLikesPath: string;
   /** Whether all remaining steps can be taken with one request. */
   quick?: true;
-  /** Converts an entry of the history, which is a whole report by default. */
+  /** Converts the report after a step to an entry of the history. By default, the entry is the whole report. */
   toHistoryEntry?: (after: Report) => Json;
   /** Returns the fields that depend on the kind. Throws a refusal if the request is invalid. */
   ownFields: (body: Json, domain: string) => Json;
@@ -103,7 +103,7 @@ export interface Kind {
   onChange?: (report: Report) => void;
 }
 
-/** The settings of kinds that end with the step "accept". */
+/** The common settings of kinds whose last step is "accept". */
 export const withAcceptance = {
   persons: { handler: 'handlers', assistors: 'assistor', acceptor: 'acceptors' },
   ownSearchPath: 'searchAboutMe',
@@ -306,10 +306,10 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
 
   /** The to-dos from all the user's schools. */
   service.post(`/v1/${path}/search/todo`, ({ account, body }) => {
-    // after a scan, the app asks for all open states, and gets all open reports of these schools, not only the to-dos
-    const scanned = OPEN.every((state) => includesId(body.state, state));
+    // if `state` contains every open state, the app asks for all open reports, not only for the to-dos
+    const wantsAll = OPEN.every((state) => includesId(body.state, state));
     const rows = reports().filter((report) =>
-      account.members.some((member) => (scanned ? report.domain === member.domain : waitsFor(report, member))),
+      account.members.some((member) => (wantsAll ? report.domain === member.domain : waitsFor(report, member))),
     );
     return page(rows, body);
   });

@@ -24,7 +24,7 @@ export class BackButtonService {
   private press(): void {
     if (this.util.cover()) return this.util.dismissLoading();
     this.lastPress = this.lastPress.then(async () => {
-      // The user wants to close a dialog or page even if it is still opening.
+      // Waits for a dialog or page that is still opening, because the user wants to close it.
       await Promise.allSettled([this.util.dialogDisplayed, this.nav.waitForSteps()]);
       void this.goBack();
       // Lets `goBack` start, but doesn't wait for its end: `goBack` can ask a question, which the next press closes.

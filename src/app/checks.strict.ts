@@ -11,7 +11,7 @@ const SERVICES: Record<string, () => Promise<Type<unknown>>> = {
 };
 
 export const checks = [
-  /** Reports values in templates that have changed without a signal. */
+  /** Reports an error if a value in a template changes without a signal. */
   provideCheckNoChangesConfig({ exhaustive: true, interval: 300 }),
   provideEnvironmentInitializer(() => {
     const injector = inject(Injector);

@@ -77,7 +77,7 @@ export class MyApp {
 
   private async start(): Promise<void> {
     const app = await this.phoneApp();
-    // If reading fails, the user isn't signed in, and doesn't see the welcome slides.
+    // If the tokens can't be read, the user must sign in. If `firstIn` can't be read, the welcome slides are skipped.
     const [tokens, hasRunBefore] = await Promise.all([
       app.readTokens().catch(() => ({ token: null, busToken: null })),
       app.read('firstIn').catch(() => true),
