@@ -3,7 +3,7 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, 
 import { idle } from '../core/device/idle';
 import type { PickerTime } from '../core/texts/times';
 
-/** `length` cuts a `PickerTime` to the value of an input. `suffix` completes it again. */
+/** An input holds the first `length` characters of a `PickerTime`. `suffix` replaces the rest. */
 const KINDS = {
   date: { length: 10, suffix: 'T00:00:00.000Z', format: 'yyyy-MM-dd' },
   month: { length: 7, suffix: '-01T00:00:00.000Z', format: 'yyyy-MM' },

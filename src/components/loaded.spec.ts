@@ -6,7 +6,7 @@ import { NavService } from '../core/navigation/nav.service';
 import { Page } from '../core/navigation/page';
 import { closeWhenRefused } from './loaded';
 
-test('a page whose data is refused shows the error and closes as soon as it is in front', () => {
+test('a page whose data is refused waits until it is in front, then shows the error and closes', () => {
   const page = { closeSoon: vi.fn(), leaving: () => false };
   const front = signal<unknown>('a sheet above the page');
   const httpError = vi.fn();

@@ -81,7 +81,7 @@ export function refusalOf(reply: Reply<unknown>): number {
   return !reply.ok && reply.refused ? reply.status : 0;
 }
 
-/** If the page's data is refused, shows the error and closes the page as soon as it is in front. */
+/** If the page's data is refused, waits until the page is in front, then shows the error and closes the page. */
 export function closeWhenRefused({ refusalCode }: Pick<LoadState, 'refusalCode'>): void {
   const [nav, page, util] = [inject(NavService), inject(Page), inject(UtilService)];
   effect(() => {

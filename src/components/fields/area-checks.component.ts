@@ -45,7 +45,7 @@ export class AreaChecks {
     effect(() => {
       const places = this.places();
       const wanted = this.turns.next();
-      // One load at a time: too many requests at once would delay the sending of the report.
+      // Waits for requests that are still running, because too many at once would delay the sending of the report.
       previous = previous.then(() => fewAtATime(places, (place) => this.loadCategories(place), { wanted }));
     });
   }

@@ -36,7 +36,7 @@ export class Draft {
     return invalid && (this.missing(invalid) || this.wrong(invalid));
   }
 
-  /** Like `check`, but from top to bottom, for fields that depend on earlier ones. */
+  /** Returns the message for the first missing or invalid field. */
   checkInOrder(fields: readonly Field[]): string | undefined {
     for (const field of fields) {
       const problem = this.check([field]);
@@ -58,7 +58,7 @@ export class Draft {
 
   private missing(field: Field): string | undefined {
     const sent = this.toSend(field);
-    // Ids can be numbers.
+    // Ids and times can be numbers, which have no `length`.
     const entered = typeof sent === 'number' || !!sent?.length;
     return 'missing' in field && !entered ? field.missing : undefined;
   }

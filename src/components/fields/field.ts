@@ -18,7 +18,7 @@ import type { Draft } from './draft';
  * record.
  * - `start`: the initial value
  * - `send`: the value in the request
- * - `textOf`: the text in a stored record
+ * - `textOf`: the text for the details and the history
  * - `missing`: the message for an empty field; without it, the field is optional
  * - `wrong`: returns the message for an invalid value
  */
@@ -217,7 +217,7 @@ export const persons = (
   role,
   missing,
   picker,
-  /** Whether the history has buttons for calling the persons. */
+  /** Whether the detail page has buttons for calling the persons. */
   calls: false,
   start: () => toSelection(undefined),
   send: ({ ids }: PersonSelection) => ids.join(',') || null,
@@ -315,14 +315,14 @@ export const media = (key: string, label: string, max = 6, allowVideo = true) =>
   label,
   max,
   allowVideo,
-  /** Whether to show URLs without a known suffix, too. */
+  /** Whether to treat every URL as a picture or video, even without a known suffix. */
   assumeMedia: false as boolean,
   start: ({ record }: Start): readonly string[] => record?.[key] ?? [],
   send: (value: readonly string[]) => value.join(',') || undefined,
   textOf: (record: RecordData): string | undefined => record[key],
 });
 
-/** A stored file of a record. */
+/** A file of a record. New files have an empty `id`. */
 export interface Attachment {
   id: number | string;
   fileName: string;

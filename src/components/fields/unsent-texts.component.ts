@@ -4,8 +4,8 @@ import type { Draft } from './draft';
 import type { Field, RecordData } from './field';
 
 /**
- * The unsent texts of a form, for copying. The form has disappeared, because another user has already completed this
- * step of the record.
+ * The unsent texts of forms that have disappeared, for copying. A form disappears when another user completes its step
+ * of the record.
  */
 @Component({
   selector: 'app-unsent-texts',

@@ -31,7 +31,7 @@ export class MediaDisplayComponent {
   /** URLs as a list or joined by ",". Documents are not shown. */
   readonly urls = input<string | readonly string[] | null>();
   readonly single = input(false, { transform: booleanAttribute });
-  /** Whether to show URLs without a known suffix, too. */
+  /** Whether to treat every URL as a picture or video, even without a known suffix. */
   readonly assumeMedia = input(false, { transform: booleanAttribute });
 
   protected readonly preview = inject(PreviewService);

@@ -43,7 +43,7 @@ export class MediaPickerComponent {
   readonly allowAdd = input(true, { transform: booleanAttribute });
   readonly allowDelete = input(true, { transform: booleanAttribute });
   readonly allowVideo = input(true, { transform: booleanAttribute });
-  /** Whether to show URLs without a known suffix, too. */
+  /** Whether to treat every URL as a picture or video, even without a known suffix. */
   readonly assumeMedia = input(false, { transform: booleanAttribute });
   /** The question to ask before an attachment is deleted. */
   readonly question = input<string | ((url: string) => string)>('');
