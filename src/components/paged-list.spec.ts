@@ -59,7 +59,7 @@ test.each([
   expect(list.rows()).toEqual(kept);
 });
 
-test('page numbers can be strings', async () => {
+test('replies can contain page numbers as strings', async () => {
   const list = listOf(
     () => 0,
     async (_, page) => ({ ok: true, data: { records: [{ id: page }], current: `${page}`, pages: '10' } as never }),

@@ -22,7 +22,7 @@ describe('an HTML text', () => {
       '<div class="table" tabindex="0"><table>  <tbody>  <tr>  <td>一</td></tr></tbody></table></div>',
     ],
     [
-      'keeps external links and the size of pictures',
+      'with `asWritten` keeps external links and the size of pictures',
       '<a href="//a.cn/?b=1">一</a><a href="tel:119">二</a><img src="//a.cn/b.jpg?c=1" width="900">',
       '<a href="https://a.cn/?b=1">一</a><a href="tel:119">二</a><img src="https://a.cn/b.jpg?c=1" width="900">',
     ],

@@ -13,8 +13,8 @@ import { WhenNear, stretchesOf } from './when-near.component';
 const ROWS_PER_STRETCH = 16;
 
 /**
- * A long list of rows of any height. Far from the screen, whole stretches of rows are replaced by an empty space of the
- * same height.
+ * A long list of rows of any height. Far from the screen, whole stretches of rows are replaced by an empty space of
+ * about the same height.
  */
 @Component({
   selector: 'app-row-stretches',

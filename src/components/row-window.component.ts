@@ -16,7 +16,7 @@ import { TEXT_SCALE } from '../core/device/text-size';
 
 /** Extra rows above and below the screen, so that fast scrolling shows no gaps. */
 const SPARE = 12;
-/** Number of rows added or removed at once. More would make scrolling jerky. */
+/** Rows are added and removed in groups of this size. Larger groups would make scrolling jerky. */
 const STEP = 4;
 const INITIAL_ROWS = 3 * SPARE;
 

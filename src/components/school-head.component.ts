@@ -122,8 +122,8 @@ export class SchoolHead {
   }
 
   /**
-   * Returns the kind of user, such as "Station". Called before the user taps the school, so that the menu opens without
-   * waiting for the reply.
+   * Returns the kind of user, such as "Station". The constructor already sends the request, so that the menu opens
+   * without waiting for the reply.
    */
   private async searchDomainUser(): Promise<Reply<string>> {
     this.identity ??= this.api.platform<string>('/v1/domainUser/identity');

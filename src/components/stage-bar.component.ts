@@ -7,8 +7,8 @@ addIcons({ checkmark });
 
 export interface ShownStage extends WritableSignal<number> {
   /**
-   * Waits for the reload after a refused step. If the record has then reached another stage, keeps the old stage
-   * selected until the next load, so that no other form appears under the user's finger.
+   * Waits for the reload after a refused step. If the record has then moved to a stage where the user may act, selects
+   * this stage only at the next load, so that no other form appears under the user's finger.
    */
   keepDuring(reading: Promise<unknown>): Promise<void>;
 }
@@ -18,7 +18,7 @@ export interface ShownStage extends WritableSignal<number> {
  * user may take the next step.
  */
 export function shownStage(record: () => unknown, reached: () => number, mayAct: () => boolean): ShownStage {
-  /** The record whose new stage isn't selected yet. The next load brings a new object, and then selects the stage. */
+  /** The record whose new stage isn't selected yet. The next load replaces this object and selects the stage. */
   let keptRecord: unknown;
   const shown = linkedSignal<{ record: unknown; stage: number }, number>({
     source: () => ({ record: record(), stage: reached() }),

@@ -8,7 +8,7 @@ import type { LoadState } from './loaded';
 import type { ShownStage } from './stage-bar.component';
 
 /**
- * Creates the `action` that takes a record to its next step. Closes the page `delay` milliseconds after a success, and
+ * Creates the `action` that moves a record to its next stage. Closes the page `delay` milliseconds after a success, and
  * reloads the record after a refusal.
  */
 export function stepAction(
@@ -30,7 +30,7 @@ export function stepAction(
 ): Action<[]> {
   const page = inject(Page);
   const util = inject(UtilService);
-  // Loads the record again if another page has changed it.
+  // Loads the record again if another page may have changed it.
   whenChanged(app, ({ sentHere }) => sentHere || void record.reload());
   return action(request, {
     ...options,

@@ -31,7 +31,8 @@ export function matchingNodes<N extends TreeNode>(nodes: readonly N[], text: str
 
 /**
  * A tree of groups that unfold: `<app-tree><ng-template [rowOf]="{ rows }" let-node>…</ng-template></app-tree>`. The
- * template is the control of a row, such as a checkbox. In rows without children, a tap anywhere activates the control.
+ * template is the control of a row, such as a checkbox. In rows that can't unfold, a tap anywhere activates the
+ * control.
  */
 @Component({
   selector: 'app-tree',

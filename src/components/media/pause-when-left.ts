@@ -12,7 +12,7 @@ document.addEventListener(
   true,
 );
 
-/** Pauses a player when its page closes or another page opens above it. */
+/** Pauses a player when its component is destroyed or its page is no longer in front. */
 export function pauseWhenLeft(player: () => HTMLMediaElement | undefined): void {
   const nav = inject(NavService);
   const page = inject(Page, { optional: true });

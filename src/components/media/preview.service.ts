@@ -7,7 +7,7 @@ import { NavService } from '../../core/navigation/nav.service';
 export class PreviewService {
   private readonly nav = inject(NavService);
 
-  /** Plays the video `urls[index]`, or opens the gallery at this picture. */
+  /** Plays `urls[index]` if it is a video. Otherwise, opens the gallery of all pictures in `urls` at this one. */
   show(urls: readonly string[], index = 0): void {
     const url = urls[index];
     if (url === undefined) return;

@@ -49,7 +49,7 @@ export class VgVideoComponent {
 
   protected toggle(video: HTMLVideoElement): void {
     if (!video.paused) video.pause();
-    // The template shows a message if this fails.
+    // If the video is broken, the template shows a message.
     else video.play().catch((error) => console.debug('video:', error));
   }
 

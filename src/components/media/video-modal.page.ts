@@ -14,7 +14,7 @@ addIcons({ close });
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [IonIcon, StreamDirective],
   template: `
-    <!-- Skips the black frame with which many videos begin. -->
+    <!-- "#t=0.5" skips the black frame with which many videos begin. -->
     <video [appStream]="url() + '#t=0.5'" controls autoplay playsinline preload="metadata" (broken)="broken()"></video>
     <button class="icon" aria-label="关闭" (click)="page.close()"><ion-icon name="close" aria-hidden="true" /></button>
   `,

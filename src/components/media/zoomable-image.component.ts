@@ -160,7 +160,8 @@ export class ZoomableImageComponent {
       screen,
       width: naturalWidth * ratio,
       height: naturalHeight * ratio,
-      // Pinching can exceed this by 0.35, up to the original size, `1 / ratio`.
+      // At the scale `1 / ratio`, the picture has its original size. `max` is 0.35 lower, because pinching can exceed
+      // `max` by 0.35.
       max: Math.max(1 / ratio - 0.35, 1),
     };
   }

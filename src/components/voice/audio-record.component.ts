@@ -49,7 +49,10 @@ const FAILED = '录音保存失败，请重试';
 })
 export class AudioRecordComponent {
   readonly note = model<VoiceNote | undefined>();
-  /** Replaces `note`. These uploads continue without this component, so the page must call `waitForUploads`. */
+  /**
+   * Used instead of `note`, for uploads that continue after this component is destroyed. The page must call
+   * `waitForUploads` for them.
+   */
   readonly uploads = input<Uploads<VoiceNote>>();
   readonly allowDelete = input(true);
   readonly label = input('按住说话');

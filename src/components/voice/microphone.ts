@@ -21,7 +21,7 @@ export class Microphone {
   /** The phone has only one recorder, so each recording waits for the previous one. */
   private static last: Promise<unknown> = Promise.resolve();
 
-  /** Phone calls and locking the phone also set "paused". */
+  /** Interruptions, such as a phone call or leaving the app, also set "paused". */
   readonly state = signal<'idle' | 'starting' | 'recording' | 'paused' | 'finished'>('idle');
   /** Whole seconds recorded so far. `discard` resets them. */
   readonly seconds = signal(0);
