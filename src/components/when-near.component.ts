@@ -47,7 +47,7 @@ export class WhenNear {
   readonly renderNow = input(false);
   readonly removeWhenFar = input(false, { transform: booleanAttribute });
   /**
-   * Whether to render the template far from the screen, too. `let-near` is then false, so that the template can render
+   * Whether to render the template far from the screen, too. `let-near` is false there, so that the template can render
    * less.
    */
   readonly alwaysRender = input(false);

@@ -29,7 +29,7 @@ interface Deployment {
   isProdution: boolean;
   /** The platform: accounts, relations, rights, apps. */
   gatewayUrl: Stages;
-  /** The business platform and the features' services. */
+  /** The business platform, the module services, and further services such as attendance. */
   businessUrl: Stages;
   /** Service for the patrols of school police. */
   siginUrl: string;
@@ -39,7 +39,7 @@ interface Deployment {
   staticUrl: string;
   /** Server that relays one-key alarms. */
   alarmUrl: string;
-  /** Code that users enter to send a one-key alarm. Without it, no alarm can be sent. */
+  /** Code that users enter to send a one-key alarm. Without this setting, no alarm can be sent. */
   alarmCode?: string;
   /** Authenticates the app at the platform. */
   clientSecret: string;

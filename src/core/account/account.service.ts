@@ -8,7 +8,7 @@ import { SettingService } from '../setting.service';
 import { UtilService } from '../dialogs/util.service';
 import { PushUtil } from '../features/push.util';
 
-/** `token` is for the platform, `jwtToken` for the business platform. */
+/** `token` is for the platform and the module services, `jwtToken` for the business platform. */
 export interface SignInTokens {
   token: string;
   jwtToken?: string;
@@ -107,7 +107,7 @@ export class AccountService {
     return { ok: true, data: relations };
   }
 
-  /** Loads relations and permissions again. Returns false after a failure or without relations. */
+  /** Loads relations and permissions again. Returns false after a failure, or if the user has no relations. */
   async refreshDomain(): Promise<boolean> {
     const relations = await this.loadRelations();
     return relations.ok && relations.data.length > 0 && (await this.registerPermission());

@@ -5,8 +5,8 @@ import { AccountService } from './account.service';
 
 /**
  * Returns the actions that the user may take on a module's records:
- * `rights = grantedRights(() => 'danger', ['create'])`, then `rights().has('create')`. Changes with the selected
- * relation.
+ * `rights = grantedRights(() => 'danger', ['create'])`, then `rights().has('create')`. Asks the platform again whenever
+ * another relation is selected.
  */
 export function grantedRights<A extends string>(
   module: () => string,
@@ -32,8 +32,9 @@ export function grantedRights<A extends string>(
 }
 
 /**
- * Whether the user has one of these permissions. True if `codes` returns undefined. Until the platform replies, uses the
- * permissions that are already loaded, because some pages choose their first view by this.
+ * Whether the user has one of the permissions in `codes`. True if `codes` returns undefined. Until the platform
+ * replies, the value comes from the permissions that are already loaded, because some pages need it for their first
+ * view.
  */
 export function hasAnyRight(codes: () => readonly string[] | undefined): Signal<boolean> {
   const account = inject(AccountService);

@@ -70,7 +70,7 @@ export class UpgradeService {
     await app.write('AgreementVersion', version).catch((error) => console.debug(error));
   }
 
-  /** Offers a newer release if there is one. `showMsg` is for checks by the user, and also shows other results. */
+  /** Offers a newer release if there is one. If the user asked for the check (`showMsg`), shows other results, too. */
   async checkUpgrade(showMsg = false): Promise<void> {
     const showResult = (text: string) => {
       if (showMsg) this.util.presentToast(text);
@@ -82,8 +82,8 @@ export class UpgradeService {
     if (!reply.ok || !reply.data || !installed) return showResult('获取更新失败');
 
     if (!checkVersion(reply.data.version, installed)) return showResult('当前版本为最新版');
-    // If an offer is already open, no second one opens. If one of the checks ran at the app's start, the user must
-    // install a required release or leave the app.
+    // While an offer is open, another check doesn't open a second one. If either check ran at the app's start, the user
+    // must install a required release or leave the app.
     if (this.openOffer) this.openOffer.askedByUser &&= showMsg;
     else void this.offer(reply.data, (this.openOffer = { askedByUser: showMsg }));
   }
@@ -95,8 +95,8 @@ export class UpgradeService {
   }
 
   /**
-   * Asks whether to install a release. At the app's start, declining a required release closes the app. iPhones can't
-   * close apps, so they ask again.
+   * Asks whether to install a release. At the app's start, declining a required release closes the app. On iPhones,
+   * apps can't close themselves, so the app asks again.
    */
   private async offer(
     { version, required = false, downloadUrl }: AppRelease,

@@ -71,7 +71,7 @@ async function toFile({ type, uri = '', webPath = '', thumbnail }: MediaResult):
   }
 }
 
-/** Deletes the copy that the plugin leaves of each chosen clip on iPhones. */
+/** Deletes the plugin's copy of a chosen clip. On iPhones, the plugin doesn't delete these copies itself. */
 async function removeCopy(uri: string): Promise<void> {
   // The folder `Documents` also contains the user's downloads, which must stay.
   const [, path] = /\/Documents\/(ion_ios_camera_videos\/[^/%]+\.\w+)$/.exec(decodeURI(uri)) ?? [];

@@ -10,8 +10,8 @@ describe('media kinds', () => {
     ['b.jpg?x=1', 'other', undefined, true],
     ['b.constructor', 'other', undefined, true],
     [undefined, 'other', undefined, true],
-  ])('finds the kind and media type of %s', (name, kind, type, isPicture) => {
-    expect([fileKind(name), getMediaType(name), checkFileType(name)]).toEqual([kind, type, isPicture]);
+  ])('finds the kind and media type of %s', (name, kind, type, isNotClip) => {
+    expect([fileKind(name), getMediaType(name), checkFileType(name)]).toEqual([kind, type, isNotClip]);
   });
 
   it.each([

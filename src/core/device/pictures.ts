@@ -31,7 +31,7 @@ export function asJpeg(jpeg: Blob, name: string): File {
   return new File([jpeg], name.replace(/(\.[^.]*)?$/, '.jpg'), { type: jpeg.type });
 }
 
-/** Whether the phone can draw the picture. Doesn't decode it, which would take 50 MB. */
+/** Whether the phone can draw the picture. Doesn't decode the picture, because that would take 50 MB of memory. */
 export async function canDraw(picture: Blob): Promise<boolean> {
   const image = new Image();
   image.src = URL.createObjectURL(picture);
@@ -43,7 +43,7 @@ export async function canDraw(picture: Blob): Promise<boolean> {
   return isDrawable;
 }
 
-/** Returns a picture of the element with the id "shotArea". Photos in it are missing, because an SVG can't load them. */
+/** Returns a picture of the element with the id "shotArea", without its photos, because an SVG can't load them. */
 export async function pageShot(): Promise<Blob> {
   const area = document.getElementById('shotArea');
   if (!area) throw new Error('nothing to draw');

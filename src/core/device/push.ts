@@ -13,7 +13,7 @@ export interface PushClient {
   start(channels?: PushChannels): Promise<void>;
   /** Returns the phone's registration id, or null if the service has none. */
   registrationId(): Promise<string | null>;
-  /** Calls `handler` for each message, even for the notification that started the app. */
+  /** Calls `handler` for each event, even for the notification tap that started the app. */
   listen(handler: (event: PushEvent) => void): void;
 }
 
