@@ -3,8 +3,9 @@ import { PERMISSIONS, type PermissionName } from '../device/permissions';
 import { UtilService } from './util.service';
 
 /**
- * Explains and requests permissions on Android. iOS and browsers ask by themselves, so requests return true there. If
- * the phone no longer asks the user because of earlier refusals, offers to open the system settings.
+ * Explains and requests permissions on Android. iOS and browsers ask by themselves, so methods such as `requestCamera`
+ * return true there. If the phone no longer asks the user because of earlier refusals, offers to open the system
+ * settings.
  */
 @Injectable({ providedIn: 'root' })
 export class PermissionService {

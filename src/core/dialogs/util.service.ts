@@ -58,7 +58,7 @@ export class UtilService {
 
   /**
    * Shows the cover and returns a function that closes it. The function returns false if the user has already closed
-   * the cover. If a cover is already open, it stays open, and the function only returns false.
+   * the cover. If another caller has already opened the cover, the function doesn't close it and returns false.
    */
   presentLoading(text = '加载中'): () => boolean {
     if (this.cover()) return () => false;
@@ -243,7 +243,7 @@ export class UtilService {
     return platform === 'ios';
   }
 
-  /** Makes `TodoCount` load its counts again. */
+  /** Makes `TodoCount` reload the counts in `change`. */
   eventsPublish(_topic: 'todo:change', change: TodoChange): void {
     this.todoListeners.forEach((listener) => listener(change));
   }

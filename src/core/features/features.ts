@@ -14,8 +14,9 @@ export type FeatureRequest =
   { module: ApiKey; url: string; args?: SearchQuery } | { business: ApiKey | ''; url: string };
 
 /**
- * Search for all open records of the user's schools. `state` must contain every open state: if one is missing, services
- * return only the user's to-dos. The result contains the records of all areas and devices, so callers must filter it.
+ * Search arguments for all open records of the user's schools. `state` must contain every open state: if one is
+ * missing, services return only the user's to-dos. The result contains the records of all areas and devices, so callers
+ * must filter it.
  */
 export const OPEN_RECORDS = {
   page: 0,
@@ -30,13 +31,13 @@ export interface TodoSummary {
   totalNum: number;
   totalState?: string;
   totalMessage?: string;
-  /** The same fields for quick to-dos, which the user may complete with a single form. */
+  /** The same fields for quick to-dos: the user may submit all their remaining stages together. */
   quickNum?: number;
   quickState?: string;
   quickMessage?: string;
 }
 
-/** The numeric fields of all replies to count requests. Some services send them as texts. */
+/** The numeric fields that replies to count requests can have. Some services send them as texts. */
 export const COUNTS = ['totalNum', 'quickNum', 'RETURN', 'JOIN', 'WAIT', 'dispatchCount', 'resolveCount'] as const;
 type Counts = Partial<
   Record<(typeof COUNTS)[number], number> & Record<'message' | 'status' | 'totalState' | 'totalMessage', string>
@@ -63,8 +64,8 @@ export interface Feature {
   quick?: true;
   detail?: (recordId: string) => PageCall;
   /**
-   * The service and path for revoking a report, or 'update' if the whole report must be sent again. Missing if users
-   * can't revoke reports.
+   * The service and base path for revoking a report, or 'update' if the whole report must be sent again. Missing if
+   * users can't revoke reports.
    */
   revoke?: readonly [service: ApiKey, path: string] | 'update';
   /** Requests for the feature's open records. ":member" in an address stands for the user's member id. */
@@ -234,7 +235,7 @@ export function featureOf(bundleId: string): Feature | undefined {
   return Object.hasOwn(FEATURES, bundleId) ? FEATURES[bundleId as AppBundleId] : undefined;
 }
 
-/** Whether an area's QR code can offer reports of this app. */
+/** Whether an area's QR code can accept reports of this app. See `SchoolArea.codeSupport`. */
 export const isAreaApp = (bundleId: string): bundleId is RecordApp => !!featureOf(bundleId)?.kind;
 
 export function roleOf(bundleId: string): Role {

@@ -26,8 +26,8 @@ const ARRIVAL_KINDS = [
 ];
 
 /**
- * Connects the app to the push service. A push updates the to-do counts, and a tap on its notification opens the
- * record.
+ * Connects the app to the push service. A push about a record updates the to-do count of its feature. A tap on a
+ * notification opens the record or notice.
  */
 @Injectable({ providedIn: 'root' })
 export class PushUtil {

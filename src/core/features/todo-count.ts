@@ -54,7 +54,7 @@ export class TodoCount {
     });
   }
 
-  /** Loads the counts again. Lets a running count finish first, unless another relation has been selected. */
+  /** Reloads the counts in `target`. Lets a running count finish first, unless another relation has been selected. */
   async loadNotification(target: TodoChange = true): Promise<void> {
     const relation = this.profile.currentRet();
     const hasSwitched = relation !== this.countedRelation;
@@ -74,7 +74,7 @@ export class TodoCount {
     this.loading.set(false);
   }
 
-  /** Returns false if the counts are incomplete. Apps whose count failed keep their previous number. */
+  /** Returns false if the counts are incomplete. Apps without a new count keep their previous number. */
   private async count(target: TodoChange, relation?: Relation | null): Promise<boolean> {
     if (!relation) return true;
     const reply = await listOf<TodoApp>(this.api.platform('/v1/application/getTodoApps'));

@@ -53,7 +53,7 @@ export class CaptureService {
       const files = await (await this.camera()).choose(maxImgs, type === 101);
       const fitting = files.filter(({ size }) => size <= MAX_SIZE);
       if (fitting.length < files.length) this.util.presentToast('文件不能超过180MB');
-      // Older phones and browsers ignore `maxImgs`.
+      // Browsers and older phones ignore `maxImgs`.
       if (fitting.length > maxImgs) this.util.presentToast(`最多可选择${maxImgs}个文件`);
       const uncover = this.util.presentLoading();
       return await compress(fitting.slice(0, maxImgs)).finally(uncover);

@@ -44,7 +44,7 @@ declare module 'ali-oss/dist/aliyun-oss-sdk.js' {
         parallel: number;
         /** Where an earlier call stopped. */
         checkpoint: unknown;
-        /** `checkpoint` is updated in place, and missing after the last part. */
+        /** `checkpoint` is updated in place, and missing once the upload is complete. */
         progress: (share: number, checkpoint?: unknown) => Promise<void>;
       },
     ): Promise<{ res: { status: number; requestUrls: string[] } }>;

@@ -3,7 +3,7 @@ import { getFileMimeType, getFileType } from '../device/media-kinds';
 import type { StorageConfig, StoreFile } from './storage';
 
 const PART_SIZE = 9 * 1024 * 1024;
-/** Long enough even if six parts share a slow connection. Browsers send at most six requests to a server at once. */
+/** Long enough even if six parts share a slow connection. Browsers send at most six parallel requests to a server. */
 const TIMEOUT_SECONDS = 900;
 
 /** Returns the `StoreFile` of a storage with fixed credentials. */

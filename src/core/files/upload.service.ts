@@ -61,7 +61,7 @@ export class UploadService {
       } catch (error) {
         // The configuration may be outdated, so the next attempt loads it again.
         this.storage = undefined;
-        // Tries again at once if the storage has deleted the unfinished upload or the configuration has expired.
+        // Tries again immediately if the storage has deleted the unfinished upload or the configuration has expired.
         const isOutdated = (hadCheckpoint && !state.checkpoint) || storage.expiresAt <= Date.now();
         if (mayRetry && isOutdated) return upload(progress, signal, false);
         throw error;
