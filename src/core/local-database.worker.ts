@@ -2,8 +2,8 @@ import type { Database, SqlValue } from '@sqlite.org/sqlite-wasm';
 import type { Answer, Statement } from './local-database';
 
 /**
- * Storage types that the app doesn't use. On phones, some of them would log warnings, because responses lack the
- * headers that they need.
+ * Storage types that the app doesn't use. Some of them would log warnings, because the app's files are served without
+ * the HTTP headers that these types need.
  */
 const disable = { vfs: { opfs: true, 'opfs-vfs': true, 'opfs-wl': true, kvvfs: true } };
 Object.assign(globalThis, { sqlite3ApiConfig: { disable } });

@@ -51,7 +51,7 @@ describe('a user with several roles', () => {
     const [domain = '', userType = ''] = member.split(' ');
     return { id: member, domainUserId: member, domain, userType, name: '', domainInfo: { id: domain, name: domain } };
   };
-  const roles = ['primary STAFF', 'primary PATRIARCH', 'middle STAFF', 'middle PATRIARCH'].map(relation);
+  const relations = ['primary STAFF', 'primary PATRIARCH', 'middle STAFF', 'middle PATRIARCH'].map(relation);
   const staff: Role = ({ userType }) => userType === 'STAFF';
   const family: Role = ({ userType }) => userType !== 'STAFF';
   const dispatches: Role = (_, rights) => rights.includes('bullying:dispatch');
@@ -71,7 +71,7 @@ describe('a user with several roles', () => {
     frontRelation.set(undefined);
     profile.followFrontPage(frontRelation);
     profile.setToken('signed in');
-    profile.setRelationArr(roles);
+    profile.setRelationArr(relations);
     profile.setPermissions({ 'primary PATRIARCH': { data: ['bullying:dispatch'] } });
   });
 
@@ -126,7 +126,7 @@ describe('a user with several roles', () => {
   it('a removed relation is deselected, even if a page is open in it', () => {
     profile.setCurrentRet(relation('primary STAFF'));
     show('primary STAFF');
-    profile.setRelationArr(roles.slice(1));
+    profile.setRelationArr(relations.slice(1));
     TestBed.tick();
     expect([profile.currentRet(), onTabs()]).toEqual([null, undefined]);
   });

@@ -51,7 +51,7 @@ interface ModalOptions {
 }
 
 /**
- * Opens and closes pages by their names. The app has no routes and no browser history.
+ * Opens pages by their names, and closes them. The app has no routes and no browser history.
  *
  * Each page injects its own instance, so that new pages start in the relation of their opener. Tabs share the instance
  * of `TabsPage`.
@@ -117,7 +117,7 @@ export class NavService {
     if (canSwipe) this.handleBackSwipes(element);
   }
 
-  /** Waits for the navigation steps that have already started. */
+  /** Waits for the pending navigation steps. */
   waitForSteps(): Promise<unknown> {
     return Promise.allSettled([this.steps.last, this.steps.opening?.opened]);
   }
@@ -296,7 +296,7 @@ export class NavService {
     return this.openOnce(name, () =>
       this.inTurn(async () => {
         const page = await this.createPage(name, params, 'stack', own);
-        // `PageHost` renders the whole page at once, so Ionic needn't wait for its elements.
+        // `PageHost` renders the whole page synchronously, so Ionic needn't wait for the page's elements.
         const move = (element: HTMLIonNavElement) => element.push(page as never, undefined, { deepWait: false });
         return page && this.display(page, [...this.stack(), page], move);
       }),
@@ -316,7 +316,7 @@ export class NavService {
     }
   }
 
-  /** Sets the new stack and calls `move` to display its page. If the page can't be rendered, restores the old stack. */
+  /** Sets the new stack and calls `move` to display `page`. If the page can't be rendered, restores the old stack. */
   private async display(
     page: Page,
     stack: Page[],
@@ -449,7 +449,7 @@ export class NavService {
   }
 }
 
-/** Returns the relation of a new page, or undefined if the user has no school yet. */
+/** Returns a new page's own copy of `relation`, or undefined if the user has no school yet. */
 function toOwnRelation(relation: Relation | null): OwnRelation | undefined {
   return relation ? signal<Relation | null>(relation) : undefined;
 }

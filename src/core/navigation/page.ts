@@ -98,8 +98,8 @@ export class Page<Result = unknown> {
   }
 
   /**
-   * Sets the question for users who go back. If `question` returns false, the page stays open. During a request, the
-   * app asks its own question. Without an argument, removes the question.
+   * Sets the question for users who go back, or removes it if `question` is undefined. If `question` returns false, the
+   * page stays open. During a request, the app asks its own question instead.
    */
   askBeforeLeaving(question?: (by: LeaveBy) => boolean | Promise<boolean>): void {
     this.leaveQuestion.set(question);
@@ -128,7 +128,10 @@ export class Page<Result = unknown> {
   }
 }
 
-/** Calls `run` when the page opens, and whenever the user returns to it from another page or tab. */
+/**
+ * Calls `run` whenever `Page.shown` becomes true: when the page opens, and when the user returns to it from another
+ * page or tab.
+ */
 export function whenShown(run: () => void): void {
   const page = inject(Page);
   effect(() => {

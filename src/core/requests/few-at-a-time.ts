@@ -1,4 +1,4 @@
-/** Browsers send at most six requests to a server at once. Two of these stay free for other requests. */
+/** Browsers open at most six connections to a server. Two of them stay free for other requests. */
 const AT_ONCE = 4;
 
 /**

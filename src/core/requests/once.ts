@@ -35,8 +35,8 @@ export interface Once<T, E = unknown> {
    */
   find?(lost: LostAttempt<E>): Promise<Reply<T> | undefined>;
   /**
-   * Whether sending the request several times stores only one record. After a lost attempt, a changed form is then sent
-   * without a question, but only if `find` returns undefined.
+   * Whether sending the request several times stores only one record. If so, the user isn't asked about a changed form.
+   * Instead, `find` must return undefined if that form is still to be sent.
    */
   isUnique?: boolean;
 }
