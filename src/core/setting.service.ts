@@ -86,7 +86,7 @@ export class SettingService {
 
   private opening?: Promise<LocalDatabase>;
 
-  /** The local database. Fails while another browser window uses it. The next access tries again. */
+  /** The local database. Opening it fails while another browser window uses it. The next access then tries again. */
   get database(): Promise<LocalDatabase> {
     this.opening ??= import('./local-database').then((m) => m.openLocalDatabase());
     this.opening.catch(() => (this.opening = undefined));

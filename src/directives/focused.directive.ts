@@ -1,6 +1,6 @@
 import { DestroyRef, Directive, ElementRef, afterNextRender, inject } from '@angular/core';
 
-/** Focuses a field when its page opens, so that the user can type at once. */
+/** Focuses a field when its page opens, so that the user can start typing. */
 @Directive({ selector: '[focused]' })
 export class FocusedDirective {
   constructor() {

@@ -13,8 +13,8 @@ export interface Alarm {
 const CONFIRM_TIMEOUT_MS = 5000;
 
 /**
- * The connection to the alarm relay. Confirmations don't name their alarm, so each counts for the oldest unconfirmed
- * one. A toast shows the result on any page.
+ * The connection to the server that relays alarms. A confirmation doesn't name its alarm, so it counts for the oldest
+ * unconfirmed alarm. A toast shows whether an alarm was confirmed, even if the user has opened another page.
  */
 @Injectable({ providedIn: 'root' })
 export class SocketService {
@@ -25,7 +25,7 @@ export class SocketService {
   /** One timer for each unconfirmed alarm. */
   private readonly confirmTimers: ReturnType<typeof setTimeout>[] = [];
 
-  /** Joins as `member` whenever the connection is established. */
+  /** Sends the user's member id each time the connection is established. */
   connetct(member?: string): void {
     this.disconnet();
     const socket = io(this.setting.alarmUrl, { transports: ['websocket'], forceNew: true });
@@ -45,8 +45,8 @@ export class SocketService {
     this.confirmTimers.push(
       setTimeout(() => {
         this.confirmTimers.shift();
-        // Replaces even the toast about an ended sign-in. Stays longer than usual, because people in danger may not
-        // read it at once.
+        // The warning replaces even the toast `SIGNED_ELSEWHERE`. It stays longer than usual, because people in danger
+        // may not look at the phone immediately.
         this.util.toast.set('');
         this.util.presentToast('警报可能没有送达，请重试或直接拨打电话', 5000);
       }, CONFIRM_TIMEOUT_MS),

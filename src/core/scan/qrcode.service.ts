@@ -22,7 +22,7 @@ export interface QrcodeInfo {
   params: { id: string; name?: string; type?: string; userId?: string; userName?: string };
 }
 
-/** An open record of an area. The app adds the `show…` fields for lists with records of several apps. */
+/** An open record of an area. `QrcodeService` adds the `show…` fields for lists with records of several apps. */
 export interface AreaTaskRow extends Record<string, unknown> {
   id: string;
   createBy?: string;
@@ -169,8 +169,8 @@ export class QrcodeService {
   }
 
   /**
-   * Loads the open records of an area for all apps in its `codeSupport`. If the search of an app fails, keeps its
-   * `previous` records. If all searches fail, `list` is missing.
+   * Loads the open records of an area for all apps in its `codeSupport`. If the search for an app's records
+   * fails, keeps the app's `previous` records. If all searches fail, `list` is missing.
    */
   async getTask(scanned: SchoolArea, previous: readonly AreaTaskRow[] = []): Promise<AreaTasks> {
     let codeSupport = scanned.codeSupport ?? '';
@@ -194,7 +194,7 @@ export class QrcodeService {
   }
 
   private async loadRecords(request: FeatureRequest, areaId: string, show: ShowFields): Promise<AreaTaskRow[]> {
-    // Some services return only the records of the relation that sends the search.
+    // Searches in the role that works with the app, because some services return only the member's own records.
     const { data, result } = await this.search(request, this.profile.relationAs(roleOf(show.showTypeId)));
     // A patrol has several areas.
     const areaOf = (row: { areaId?: string; area?: AreaName | AreaName[] }) =>

@@ -16,8 +16,8 @@ export class ScanService {
   private readonly util = inject(UtilService);
 
   /**
-   * Scans a code. Opens the page of a device, or the open records of an area. If the area has none, opens the form for
-   * a new report.
+   * Scans a code. Opens the page of a device, or the open records of an area. If no records are found, opens the
+   * form for a new report.
    */
   async scanQR(
     showTasks: (tasks: AreaTasks) => unknown = (data) => this.open('UserTaskPage', { data }),

@@ -9,6 +9,6 @@ export function dayOf(time: Time, format: string): string {
   return Number.isNaN(value) ? '' : formatDate(value, format, 'en');
 }
 
-/** Formats epoch seconds, by default down to the minute. Returns "" if there is no time. */
+/** Formats epoch seconds, by default down to the minute. Returns "" if `seconds` is 0 or missing. */
 export const minuteOf = (seconds?: number, format = 'yyyy/MM/dd HH:mm'): string =>
   dayOf(mToMs(seconds) || undefined, format);

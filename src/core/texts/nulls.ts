@@ -1,4 +1,7 @@
-/** The key of a record's removed null fields. A symbol, because object spread copies it, but loops and JSON skip it. */
+/**
+ * The key under which a record keeps its removed null fields. It is a symbol, because object spread copies symbols, but
+ * loops and JSON skip them.
+ */
 const NULLS = Symbol('nulls');
 
 type RecordWithNulls = Record<string, unknown> & { [NULLS]?: Record<string, null> };

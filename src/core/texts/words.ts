@@ -16,6 +16,6 @@ export async function checkWords(text: string): Promise<string> {
 
 async function loadWords(): Promise<string[]> {
   const response = await fetch('assets/words.txt');
-  if (!response.ok) throw new Error(`the list answered ${response.status}`);
+  if (!response.ok) throw new Error(`HTTP status ${response.status}`);
   return splitWords(new TextDecoder('gbk').decode(await response.arrayBuffer()));
 }
