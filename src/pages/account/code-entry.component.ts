@@ -14,7 +14,7 @@ import { FocusedDirective } from '../../directives/focused.directive';
 import { countdown } from './countdown';
 import { sendCode } from './send-code';
 
-/** Six boxes for the SMS code. Phones can autofill only a single `input`, so the boxes mirror its value. */
+/** Six boxes for the SMS code. They show the value of one invisible `input`, because phones can't autofill several. */
 @Component({
   selector: 'app-code-entry',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -95,7 +95,7 @@ export class CodeEntry {
 
   constructor() {
     this.resend.start();
-    // When the page clears the code after a failure, the user can type at once.
+    // Focuses the field again when the page clears the code after a failure.
     const page = inject(Page);
     let entered = false;
     effect(() => {

@@ -24,7 +24,7 @@ import { countdown } from './countdown';
 })
 export class CodeField {
   readonly code = model('');
-  /** Sends the code, or shows what is wrong with the phone number and returns undefined. */
+  /** Sends an SMS code to the user, or shows what is wrong with the phone number and returns undefined. */
   readonly send = input.required<() => Promise<Reply<unknown>> | undefined>();
 
   protected readonly resend = countdown((left) => `${left}s后重新发送`, '发送验证码');

@@ -3,7 +3,7 @@ import { PageHeader } from '../../components/page-header.component';
 import { NavService } from '../../core/navigation/nav.service';
 import { PhoneField } from './phone-field.component';
 
-/** Account appeal, first step: a phone number to tell the user the result. No service receives appeals yet. */
+/** Account appeal, first step: the user's contact number. No service receives appeals yet. */
 @Component({
   selector: 'app-complaint-first-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

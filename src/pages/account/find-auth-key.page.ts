@@ -45,7 +45,7 @@ export class FindAuthKeyPage {
       failed: async (reply) => {
         this.util.presentToast(reply.message);
         if (!reply.refused) return;
-        // A refused code can't be used again, so the user goes back to the phone number, not to the code.
+        // After a refusal, the user needs a new code. So this page returns to `FindPasswordPage`, which sends one.
         const codePage = this.nav.find('FindAuthVcodePage');
         if (codePage) await this.nav.remove(codePage);
         this.page.closeSoon(undefined, 2000);

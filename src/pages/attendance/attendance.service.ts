@@ -31,7 +31,7 @@ export interface Punch {
   attendanceImageUrl?: string;
 }
 
-/** Granted leave. `startTime` and `endTime` are in seconds. */
+/** Granted leave. `startTime` and `endTime` are in epoch seconds. */
 export interface Leave extends Pick<Punch, 'createTime' | 'students' | 'staffs'> {
   startTime: number;
   endTime: number;
@@ -92,7 +92,7 @@ export interface TappedPerson {
   name: string;
   profile: { avatar?: string };
   className: string;
-  /** Day of the row, "yyyy-MM-dd". */
+  /** The day of the tapped row, "yyyy-MM-dd". */
   signTime: string;
   orgId: string;
   bindType: GroupType;
@@ -105,7 +105,7 @@ export interface Group {
   label: string;
   /** Number of members. Missing or 0 if unknown. */
   count?: number;
-  /** Needed to unfollow the group. If the reply to `follow` has no id, it is missing until the groups load again. */
+  /** Needed to unfollow the group. If `follow` returned no id, `followId` is missing until the groups load again. */
   followId?: string;
 }
 

@@ -68,8 +68,8 @@ export const PERSONAL: MonthKind = {
   },
   leaves: ({ vacateInfoList }) => vacateInfoList,
   sortsEntries: true,
-  // Includes days of absence. With `status`, the reply contains only the days with this status, so the number is
-  // unknown.
+  // Counts every day with an entry, even days of absence. With `status`, the reply contains only the days with this
+  // status, so the number is unknown.
   presentDays: (_, days, { status }) => (status ? undefined : days.length),
 };
 
@@ -77,7 +77,7 @@ export const CHILD: MonthKind = {
   permission: 'childAtt:*',
   path: 'getData',
   params: (query) => ({ id: query.person.id, attendanceDate: query.month, attendanceStatus: state(query) }),
-  // Here, `leaveCount` really counts leave.
+  // Unlike in `PERSONAL`, `leaveCount` counts leave.
   counts: { ...PERSONAL.counts, [STATUS.missing]: 'absenceCount', [STATUS.leave]: 'leaveCount' },
   leaves: ({ studentVacateInfoList }) => studentVacateInfoList,
   sortsEntries: false,

@@ -42,7 +42,7 @@ export class PunchMonth {
 
   protected readonly allowed = computed(() => this.profile.checkPermission(this.kind().permission));
   protected readonly month = linkedSignal(() => (this.day() ? `${this.day()}T00:00:00.000Z` : toPicker()));
-  /** Filters the entries. Reset with each month. */
+  /** Filters the entries. Reset when `month` changes. */
   protected readonly status = linkedSignal<string, number | undefined>({
     source: this.month,
     computation: () => undefined,

@@ -55,7 +55,7 @@ export class RuleRatesService {
     return this.list(`${pathSegment(rule.attendanceRuleId)}/detail`, { date, type, gradeId: gradeId ?? '' });
   }
 
-  /** Returns the numbers of a punch point for each class or department. */
+  /** Returns the `GroupNumbers` of each class or department at a punch point. */
   groups({ date, rule, gradeId = '' }: RuleDay, planItemId: string): Promise<Reply<GroupNumbers[]>> {
     const of = rule.userType === 'STAFF' ? { type: 'org', gradeId: '' } : { type: 'class', gradeId };
     return this.list(`${pathSegment(rule.attendanceRuleId)}/detail`, { date, ...of, planItemId });

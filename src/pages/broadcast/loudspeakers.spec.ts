@@ -106,7 +106,7 @@ describe('the loudspeakers of a school', () => {
     expect((await loudspeakersOf('middle', `${signIns}`)).targets()).toEqual([]);
     // another relation of the same user to the same school
     expect(await loudspeakersOf('primary', `${signIns}`, 2)).toBe(primary);
-    // after a new sign-in, the chosen terminals are restored from `localStorage`
+    // as after a restart of the app, a new instance restores the chosen terminals from `localStorage`
     const again = await loudspeakersOf();
     expect(again).not.toBe(primary);
     expect(again.targets()).toEqual(['2', '9']);

@@ -23,7 +23,7 @@ const CHOSEN_SCHOOL_KEY = 'arealistDomain';
 
 const toMilliseconds = (length: Piece['length']) => Number(length) * 1000 || Infinity;
 
-/** Raises the mean volume to the next ten: 30 and 35 become 40. Muted terminals don't count. */
+/** Returns the mean volume, raised to the next ten: a mean of 30 or 35 gives 40. Muted terminals don't count. */
 export function estimateVolume(terminals: readonly Terminal[]): number | undefined {
   const loud = terminals.map(({ volume }) => parseInt(`${volume}`, 10)).filter((volume) => volume > 0);
   if (!loud.length) return undefined;
@@ -77,7 +77,7 @@ export class Loudspeakers {
   private readonly terminals = computed(() => this.zones()?.flatMap(({ itcTerminalList }) => itcTerminalList) ?? []);
 
   private readonly writableChosen = signal<readonly string[]>([]);
-  /** The addresses of the chosen terminals, the latest last. */
+  /** The addresses of the chosen terminals, in the order in which the user chose them. */
   readonly chosen = this.writableChosen.asReadonly();
   /** The chosen terminals that the server lists. A terminal in two zones appears twice. */
   readonly chosenTerminals = computed(() =>
@@ -234,7 +234,10 @@ export class Loudspeakers {
     if (broadcast === this.running()) this.setRunning(undefined);
   }
 
-  /** Sends the latest volume after the pending request. A failure restores the previous `volume`. */
+  /**
+   * Waits for the pending request, then sends the latest volume. After a failure, `volume` is again the last value
+   * that the server accepted, or the estimate if there is none.
+   */
   setVolume(volume: number): Promise<Reply<unknown> | undefined> {
     this.wantedVolume.set(volume);
     return (this.volumeRequests = this.volumeRequests.then(() => this.sendVolume()));
@@ -252,7 +255,10 @@ export class Loudspeakers {
     return reply;
   }
 
-  /** Restores the last broadcast, for example after a restart, if its planned end is in the future. */
+  /**
+   * Restores the last broadcast, for example after a restart. Does nothing if the broadcast was stopped, or if its
+   * planned end isn't in the future.
+   */
   private async resume(): Promise<void> {
     const { startCount } = this;
     if (this.busy() || !this.relation) return;
