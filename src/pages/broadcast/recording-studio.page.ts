@@ -52,8 +52,8 @@ export class RecordingStudioPage {
   constructor() {
     effect(() => {
       const empty = this.microphone.state() === 'idle';
-      // Leaving the page deletes the recording. During a save, `action` already asks.
-      this.page.askBeforeLeaving(empty ? undefined : () => this.saveAs.busy() || this.confirmDiscard());
+      // Leaving the page deletes the recording.
+      this.page.askBeforeLeaving(empty ? undefined : () => this.confirmDiscard());
     });
     effect(() => {
       if (this.isRecording() && !this.page.shown()) void this.microphone.pause();

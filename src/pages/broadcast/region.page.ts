@@ -32,7 +32,7 @@ const zoneNode = ({ name, itcTerminalList: terminals }: Zone, index: number): No
   children: terminals.map((terminal, place) => terminalNode(terminal, `${index}/${place}`)),
 });
 
-/** The choice of terminals for broadcasts. Each change is saved at once. */
+/** The choice of terminals for broadcasts. Each change is saved immediately. */
 @Component({
   selector: 'app-broadcast-region-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -77,7 +77,7 @@ export class BroadcastRegionPage {
     return terminals.length > 0 && terminals.every(({ address }) => chosen.includes(address));
   }
 
-  /** Adds or removes the terminals of a node. Also removes chosen terminals that the server no longer lists. */
+  /** Chooses or deselects the terminals of a node. Also deselects terminals that the server no longer lists. */
   protected toggle(node: Node, chosen: boolean): void {
     const known = new Set(this.rows().flatMap(({ terminals }) => terminals.map(({ address }) => address)));
     const addresses = node.terminals.map(({ address }) => address);

@@ -19,7 +19,7 @@ addIcons({ mic, stop });
 const MAX_SECONDS = 60;
 const FAILED = '录音发送失败，请重试';
 
-/** Records a voice message, and plays it on the chosen terminals. */
+/** Records a voice message, and plays it on the loudspeakers. */
 @Component({
   selector: 'app-broadcast-talk',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -75,7 +75,7 @@ addIcons({ add, close });
   `,
 })
 export class ZoneStrip {
-  /** Folds the opened list when set. */
+  /** The list of terminals folds when this input becomes true. */
   readonly folded = input(false);
   protected readonly speakers = inject(Loudspeakers);
   protected readonly nav = inject(NavService);

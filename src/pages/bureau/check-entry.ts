@@ -109,7 +109,7 @@ export class CheckEntry {
     this.setPassed(!this.choices.find(({ id }) => id === choice)?.unPassed);
   }
 
-  /** Unfinished input doesn't change `passed`. */
+  /** Changes `passed` only if the input is a number. */
   enterScore(point: Score): void {
     this.value.set(point);
     if (this.answered()) this.setPassed(parseScore(point) >= this.fullScore);
@@ -166,9 +166,9 @@ export class CheckEntry {
   }
 
   /**
-   * Returns the danger that was saved with a failed entry, even if the user may not report dangers, because saving the
-   * table without the danger would delete it. If none was saved, returns an empty `Finding` for users who may report
-   * dangers, and undefined for all others.
+   * Returns the danger that was saved with a failed entry, even if `mayReportDanger` is false: saving the table without
+   * the danger would delete it. Without a saved danger, returns an empty `Finding` if `mayReportDanger` is true, and
+   * undefined otherwise.
    */
   private savedDanger(saved: Partial<CheckResult>): Finding | undefined {
     const { areaId, reportDetail, reportImgs, reportAudio, reportAudioTime } = saved;

@@ -51,7 +51,7 @@ describe('an entry', () => {
 });
 
 describe('a saved answer', () => {
-  it('is found by its id, as a number or text', () => {
+  it('is found by its id, whether that is a number or a text', () => {
     const texts = JSON.stringify([{ id: '2', value: '王' }]);
     const [chosen, filled] = tableOf([
       part({ ...choice, checkResult: { result: '3', passed: 0 } }, { ...fields, checkResult: { result: texts } }),

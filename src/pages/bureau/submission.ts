@@ -16,8 +16,8 @@ export interface OpenTable {
 }
 
 /**
- * Creates the action that submits the table, for `TablePage` and `SummaryPage`. If an answer is incomplete, leads back
- * to it on `TablePage`.
+ * Creates the action that submits the table, for `TablePage` and `SummaryPage`. If `CheckTable.check` finds a problem,
+ * goes back to `TablePage` and scrolls to the problem.
  */
 export function submission(getTable: () => OpenTable | undefined): Action<[]> {
   const bureau = inject(BureauService);

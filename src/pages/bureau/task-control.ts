@@ -24,7 +24,7 @@ const RULES: readonly Rule[] = [
   [['*', 'JOIN', '*', '*'], '进入填报', 2, '查看', false, false],
   [['*', 'REPORTED', '*', '*'], '查看填报', 3, '查看', false, false],
   [['*', 'FINISH', '*', '*'], '查看填报', 3, '查看', false, false],
-  // After a return, only returned tables and unreported documents can be changed.
+  // In a returned inspection, only returned tables and unreported documents can be changed.
   [['*', 'RETURN', 'FALLBACK', 'REPORTED'], '修改填报', 2, '编辑', true, false],
   [['*', 'RETURN', 'FALLBACK', '*'], '修改填报', 2, '编辑', true, true],
   [['*', 'RETURN', '*', 'REPORTED'], '修改填报', 2, '查看', false, false],
