@@ -41,7 +41,7 @@ export class ContactsPage {
   protected readonly side = signal(SIDES[0]!);
   private readonly content = viewChild.required(IonContent);
 
-  /** The id of the relation whose lists are shown. A new id clears the lists at once. */
+  /** The id of the relation whose lists are shown. A new id clears the lists immediately. */
   private readonly relation = signal<string | undefined>(undefined);
   protected readonly officers = loaded(this.relation, (id) =>
     this.loadForRelation(id, () => this.directory.officers()),

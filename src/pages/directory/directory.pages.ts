@@ -18,7 +18,7 @@ export const DIRECTORY_PAGES = {
   StayedSearchSpecifiedPage: { page: search, preset: resident },
   LeagueSearchSpecifiedPage: { page: search, preset: club },
 
-  // These pages check the permission. For the pages above, `SchoolPersonPage` does.
+  // These pages check the permission. For the search pages above, `SchoolPersonPage` does.
   StudentSearchPage: { page: search, preset: { ...student, checksPermission: true } },
   StaffSearchPage: { page: search, preset: { ...staff, checksPermission: true } },
   ParentSearchPage: { page: search, preset: { ...parent, checksPermission: true } },

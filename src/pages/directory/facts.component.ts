@@ -7,7 +7,7 @@ import { Gender } from './gender.component';
 
 addIcons({ call });
 
-/** `sign` is "phone" for a number to call, or the gender beside a name. */
+/** `sign` is "phone" for a number to call, or a gender to show beside a name. */
 export type Fact = readonly [name: string, value: string | undefined, sign?: string];
 
 @Component({

@@ -80,7 +80,7 @@ export class SchoolPersonPage {
   protected readonly categories = computed(() =>
     CATEGORIES.filter(({ permission }) => this.profile.checkPermission(permission)),
   );
-  /** Contains only categories whose count is known. The buttons of the others stay enabled. */
+  /** Contains only categories whose count is known. A count of 0 disables the category's button. */
   protected readonly counts = signal<ReadonlyMap<Category, number>>(new Map());
 
   constructor() {

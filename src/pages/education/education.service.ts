@@ -26,7 +26,7 @@ export interface Resource {
   thumbnail?: string;
   introduction?: string;
   subtitle?: string;
-  /** In seconds. */
+  /** Epoch seconds. */
   createTime?: number;
   createName?: string;
   knowledgePointsCategoryName?: string;
@@ -37,7 +37,7 @@ export interface Resource {
 }
 
 export interface Search {
-  /** A stage or, with `wholeGroup`, a `StageGroup`. "" for all stages. */
+  /** The id of a stage or, with `wholeGroup`, of a `StageGroup`. "" for all stages. */
   stage: Id;
   wholeGroup: boolean;
   category: Id;

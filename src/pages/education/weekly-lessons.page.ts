@@ -96,7 +96,7 @@ export class WeeklyLessonsPage {
       if (!reply.ok) return reply;
       const { week = 0, resourceWeekPlanPage = null } = reply.data ?? {};
       this.week.set(week);
-      // Without a grade, the service may send the lessons of all grades.
+      // Without a grade, the service may send the lessons of all grades, so only `week` is used.
       return { ok: true, data: gradeId === '' ? null : resourceWeekPlanPage };
     },
     1,

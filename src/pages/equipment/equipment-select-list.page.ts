@@ -31,7 +31,7 @@ import { CHOICE_HEIGHT, ChoiceRow } from './choice-row.component';
 })
 export class EquipmentSelectListPage {
   readonly page = inject<Page<PickedDevice>>(Page);
-  /** Whether to list only the kinds in the first area. */
+  /** Whether to list only the kinds of device in the first area of `area`. */
   readonly isAreaCode = input(false);
   readonly area = input<readonly Place[]>([]);
   readonly type = input('');

@@ -73,7 +73,7 @@ export class LeaveApprovalDetailPage {
   private readonly util = inject(UtilService);
 
   protected readonly opened = openedLeave(this.id);
-  /** The loaded leave, updated with the user's decision. */
+  /** The loaded leave, updated with the user's decision or cancellation. */
   protected readonly shown = linkedSignal(() => this.opened.data());
   protected readonly opinion = signal('');
   protected readonly may = computed(() => ({

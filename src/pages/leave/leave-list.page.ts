@@ -60,7 +60,7 @@ const LISTS = {
   },
 } satisfies Record<string, List>;
 
-/** The leaves that the user has submitted, or those to decide on, by state. */
+/** The leaves that the user has submitted, or those for which the user is the approver, by state. */
 @Component({
   selector: 'app-leave-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

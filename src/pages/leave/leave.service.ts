@@ -78,7 +78,7 @@ export class LeaveService {
     return this.get('/pageForState', { page, state, creatorId: this.memberId });
   }
 
-  /** Returns the leaves to decide on. With `everywhere`, those of all schools. */
+  /** Returns the leaves for which the user is the approver. With `everywhere`, those of all schools. */
   leavesToApprove(state: LeaveState, page: number, everywhere = false): Promise<LeavePages> {
     const search = everywhere ? { searchType: 'multiple' } : {};
     return this.get('/page', { page, state, ownerId: this.memberId, ...search });

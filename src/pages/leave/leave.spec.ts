@@ -8,7 +8,7 @@ const detail = (...processList: LeaveStep[]): LeaveDetail => ({
   owner: [{ name: '林晓燕' }],
 });
 
-it('steps come oldest first; a RETURN step has the name of the person who took it, any other step the approver’s name', () => {
+it('steps come oldest first; a RETURN step names the person who took it, and any other step the approver', () => {
   const steps = stepsOf(
     detail(
       { state: 'RETURN', createBy: 'gone', createTime: 9 },

@@ -16,7 +16,7 @@ import type { BannerItem } from './message.service';
 /** Shown if there are no pictures, or if one fails to load. */
 export const DEFAULT_PICTURE = 'assets/imgs/banner.svg';
 
-/** Pictures that scroll by automatically while the page is in front. */
+/** Pictures that scroll by automatically while the page is `shown`. */
 @Component({
   selector: 'app-banner',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -52,8 +52,8 @@ export class MessagePage {
   protected readonly age = inject(Clock).age;
 
   /**
-   * For each app, a row for its to-dos and a second row for its quick to-dos (`Feature.quick`). The user may complete a
-   * quick to-do with a single form.
+   * Up to two rows for each app: one for its to-dos, and one for its quick to-dos, which the user may complete with a
+   * single form.
    */
   protected readonly rows = computed(() =>
     this.todo.todoAppList().flatMap(({ bundleId, name, icon, info = { totalNum: 0 } }) => {
