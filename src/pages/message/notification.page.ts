@@ -47,7 +47,7 @@ export class NotificationPage {
     return type === 'TEXT' || type === 'VIDEO' ? 'notice' : 'plain';
   }
 
-  /** Returns the app's name and icon. Notices have no app, and reminders show their title instead. */
+  /** Returns the app's name and picture. Notices have no app, and reminders show their title and an icon instead. */
   protected sender(row: Notification): { name: string; icon: string; picture?: string } {
     const own = { name: '消息通知', icon: 'notifications' };
     if (this.kind(row) === 'notice') return own;

@@ -152,8 +152,8 @@ export class MonthReportAddPage {
     })),
   );
   /**
-   * Whether the page closes if the request for the accident types is refused. False after the first request and after
-   * the first tap on submit, because closing would lose the user's input.
+   * Whether the page closes if the request for the accident types is refused. True only for the first request, and only
+   * until the user taps submit: closing later would lose the user's input.
    */
   private closesOnRefusal = true;
   private readonly typesPart = viewChild.required<ElementRef<HTMLElement>>('accidentTypes');
@@ -200,7 +200,10 @@ export class MonthReportAddPage {
     });
   }
 
-  /** Submits the report. Without the accident types, loads them instead, since the user must fill them in. */
+  /**
+   * Submits the report. If the accident types aren't loaded, loads them instead, because the report contains the deaths
+   * and injuries for each type.
+   */
   protected send(): void {
     if (this.types.data()) return void this.submit.run();
     this.closesOnRefusal = false;

@@ -108,7 +108,7 @@ export class PatrolTodoPage {
     await this.nav.push('PatrolDetailPage', { id });
   }
 
-  /** Reloads, and returns to the current day, week or month. */
+  /** Shows the current day, week or month again, and reloads the list and the counts. */
   protected async reload(): Promise<void> {
     // Changing `all` also reloads the list.
     const list = this.all() ? this.all.set(false) : this.list.reload();

@@ -57,7 +57,7 @@ type Picked = Omit<ContentNode, 'children'>;
 export class ContentPickerPage {
   readonly page = inject<Page<ReleaseGroup>>(Page);
   readonly patrolKind = input.required<PatrolKind>();
-  /** The group to change, if it isn't new. */
+  /** The group to change; undefined for a new group. */
   readonly data = input<ReleaseGroup>();
   /** All groups of the plan. */
   readonly selectList = input<readonly ReleaseGroup[]>([]);
@@ -89,7 +89,7 @@ export class ContentPickerPage {
   });
   private readonly members = linkedSignal(() => this.data()?.userList ?? []);
   private readonly selectedIds = computed(() => new Set(this.selected().map(({ id }) => id)));
-  /** Ids of nodes that other groups patrol. Empty for devices: their list already leaves these out. */
+  /** Ids of nodes that other groups patrol. Empty for devices: their `entries` leave out what any group patrols. */
   protected readonly takenIds = computed(() => {
     const others = this.patrolKind() === 'DEVICE' ? [] : this.selectList().filter(({ id }) => id !== this.data()?.id);
     return new Set(others.flatMap(({ areaList }) => areaList.map(({ id }) => id)));

@@ -47,7 +47,7 @@ import { monthsBetween, toggleDate } from './schedule';
 })
 export class MonthPickerPage {
   readonly page = inject<Page<number[]>>(Page);
-  /** The chosen months, by default the current one: a tap on a later month then selects all months up to it. */
+  /** The chosen months. By default the current one, so that a tap on a later month also selects the months between. */
   readonly checkList = input<readonly number[]>();
 
   private readonly thisMonth = firstOfMonth();

@@ -34,9 +34,9 @@ export interface DeviceAreaCount {
 /** The numbers of open and done tasks by cycle: "dayNew", "dayChecked" and so on. */
 export type CycleCounts = Partial<Record<string, number>>;
 
-/** The tasks of a cycle: the user's or, with `school`, all. `patrolOverviewId` selects one plan. */
+/** The tasks of a cycle: the user's own or, with `school`, the whole school's. `patrolOverviewId` selects one plan. */
 export interface TaskScope {
-  /** A `PatrolCycle` in upper or lower case. */
+  /** A `PatrolCycle` in upper, lower or mixed case. */
   type: string;
   school: boolean;
   patrolOverviewId?: string;
@@ -57,7 +57,7 @@ export class PlanningService {
   private readonly api = inject(ApiService);
   private readonly schoolAreas = inject(AreasService);
 
-  /** Has no `find`: the service returns plans without their groups, so they can't be compared. */
+  /** Has no `find`: plans from the service lack their groups, so they can't be compared with the sent plan. */
   release(release: Release): Once<unknown> {
     const body = releaseBody(release);
     return { content: body, send: () => this.post('/v1/patrolOverview/createOverview', body) };
