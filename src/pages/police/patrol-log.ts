@@ -29,7 +29,7 @@ export function changeOf(stored: PoliceSign, { text, media, voice }: PatrolLog, 
   };
 }
 
-/** Ignores spaces around the text, which the service may remove. */
+/** Ignores spaces around the text, because the service may remove them. */
 export function isStored(stored: PoliceSign, log: PatrolLog): boolean {
   const { delFiles, file } = changeOf(stored, log, true);
   return textOf(stored).trim() === log.text.trim() && !delFiles && !file.length;

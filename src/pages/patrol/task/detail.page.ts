@@ -27,7 +27,7 @@ import { TaskFacts } from './task-facts.component';
 import type { Group } from './task-kind';
 import { TaskService } from './task.service';
 
-/** Page on which members answer a patrol task. */
+/** Page on which the members of a patrol task enter their answers. */
 @Component({
   selector: 'app-patrol-detail-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -49,7 +49,7 @@ export class PatrolDetailPage {
     () => this.id(),
     (id) => this.tasks.read(id),
   );
-  /** Loaded separately, so that the page can show `facts` first: the answers about many devices take long. */
+  /** Loaded after `facts`, which the page shows in the meantime: loading the answers about many devices takes long. */
   protected readonly task = loaded(
     () => this.facts.data(),
     (facts) => this.open(facts),
@@ -97,7 +97,7 @@ export class PatrolDetailPage {
     },
   };
   private readonly saveMembers = action(() => this.changeMembers(), {
-    // With a cover, `action` would first wait for uploads, which don't concern the members.
+    // With a cover, `action` would first wait for uploads, but this request sends no files.
     cover: null,
     ...this.afterSavingMembers,
   });
@@ -149,7 +149,10 @@ export class PatrolDetailPage {
     if (chosen) this.chosenMembers.set(toSelection(chosen));
   }
 
-  /** Users who remove themselves can then only read the task, so they are first asked whether to save their input. */
+  /**
+   * Saves the chosen members. Users who remove themselves can only read the task afterwards, so they are first asked
+   * whether to save their answers.
+   */
   protected async saveChosen(): Promise<void> {
     if (!this.chosenMembers()?.ids.length) return this.stopChoosing();
     const open = this.task.data();

@@ -74,8 +74,8 @@ export class OpenTask {
   }
 
   /**
-   * Whether a closed task was closed by the user's unconfirmed submission, not by another member. The stored answers are
-   * then the sent ones. Skips risk answers without a score, because the service may store a score for them.
+   * Whether a closed task was closed by the user's unconfirmed submission, not by another member. If so, the stored
+   * answers equal the sent ones. Skips risk answers without a score, because the service may store a score for them.
    */
   isClosedBySubmission(facts: PatrolTask, stored: readonly Group[]): boolean {
     const { unconfirmedSubmission: sent } = this;
@@ -99,7 +99,7 @@ export class OpenTask {
     return this.answers.filter((answer) => this.isDone(answer));
   }
 
-  /** In a checked task, only the score matters. */
+  /** The findings of checked tasks contain only text, so their missing fields are ignored. */
   isDone(answer: Answer): boolean {
     return !this.lacksScore(answer) && (this.facts.state === 'CHECKED' || !answer.missingInput(this.kind.finding));
   }

@@ -5,7 +5,7 @@ import { Page } from '../../../core/navigation/page';
 import type { OpenTask } from './open-task';
 import { groupByIndicator, type Group } from './task-kind';
 
-/** Page with the progress of a risk assessment. Its result is the second-level indicator that the user taps. */
+/** Page with the progress of a risk assessment. The page returns the second-level indicator that the user taps. */
 @Component({
   selector: 'app-patrol-progress-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

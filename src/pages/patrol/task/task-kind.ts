@@ -183,7 +183,7 @@ const DEVICE: TaskKind = {
         });
         return createGroup({ id, name, areaId, areaName, label: groupName || '无', answers });
       },
-      // The user waits for all lists, so many load at once. After a failure, no more are needed.
+      // Loads many lists at the same time, because the user waits for all of them. Stops after a failure.
       { atOnce: 24, wanted: () => !failed },
     );
     return failed ?? { ok: true, data: allListsMissing ? undefined : groups };
