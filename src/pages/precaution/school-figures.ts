@@ -16,14 +16,14 @@ export interface SchoolFacts {
 
 /**
  * A condition for a number, such as 500 students or more:
- * `{ studentsSelect: true, studentsLogic: 'GTE', studentsMax: 500 }`. Only "RANGE" also uses `studentsMin`. Without
- * `studentsSelect`, the condition is ignored.
+ * `{ studentsSelect: true, studentsLogic: 'GTE', studentsMax: 500 }`. Only the logic "RANGE" also uses `studentsMin`.
+ * Without `studentsSelect`, the condition is ignored.
  */
 export type Bound<Name extends string> = Partial<
   Record<`${Name}Select`, boolean> & Record<`${Name}Logic`, string> & Record<`${Name}Min` | `${Name}Max`, Figure>
 >;
 
-/** A grade, and how many people (`students`, with staff) and boarders its schools have. */
+/** A grade, and how many people and boarders its schools have. The numbers for `students` include staff. */
 export type GradeCriterion = { schoolGrades?: Figure } & Bound<'students'> & Bound<'boardingStudents'>;
 
 /** The guards that the school must have, and those that it has. */
@@ -80,7 +80,7 @@ export interface SchoolFigures {
   guards?: GuardTeam;
 }
 
-/** A page parameter. As a signal, it also brings data that is still loading. Read it with `toValue`. */
+/** A page parameter. If its data may still be loading, it is a signal. Read it with `toValue`. */
 export type MaybeSignal<T extends object> = Signal<T> | T;
 
 export function toValue<T extends object>(value: MaybeSignal<T>): T {
@@ -102,7 +102,10 @@ export function peopleOf(school: SchoolFacts): number | undefined {
   return Number.isNaN(people) ? undefined : people;
 }
 
-/** Takes the list for the school's own grade, and `met`, from the education bureau. Without a `rate`, `met` is true. */
+/**
+ * Replaces `met` and the list for the school's own grade with data from the education bureau. Without a `rate`, `met`
+ * is true.
+ */
 export function withBureauStandard(standard: EquipmentStandard, { rate, list }: BureauStandard): EquipmentStandard {
   const { schoolGrade } = standard;
   const children = list?.map(({ name, standardNum, realNum }): EquipmentStandardItem => ({

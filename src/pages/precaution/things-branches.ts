@@ -10,7 +10,7 @@ export interface Column {
   colour?: 'blue' | 'red' | 'orange';
   /** Part of page names, as in `Precaution…ProblemPage`. */
   page?: 'Device' | 'Problem' | 'Scrap';
-  /** The title of the page with the single items. */
+  /** The title of `ItemsPage`. */
   title?: string;
 }
 
@@ -57,7 +57,7 @@ export interface Branch {
   systems?: readonly System[];
   counts: Path;
   places: Path;
-  /** Requests the places of one kind of device. Only set if the reply to `places` is incomplete. */
+  /** Requests the places of one kind of device. Only set if the reply to `places` lacks some counts. */
   device?: Path;
   /** The caller must append the place's id. */
   items(device: string, condition: Column): string;

@@ -77,14 +77,14 @@ export class RecordDetailPage {
   });
   protected readonly shown = shownStage(this.record.data, this.reached, () => this.mayAct());
 
-  private readonly completedStages = computed(() => {
+  private readonly stagesWithData = computed(() => {
     const [{ stages }, shown] = [this.kind(), this.shown()];
     if (shown === stages.length) return stages.slice(1);
     if (shown === this.reached()) return lastStages(this.kind(), this.record.data() ?? {});
     return stages.slice(Math.max(1, shown), shown + 1);
   });
   protected readonly steps = computed(() =>
-    this.completedStages().map((stage) => stepOf(stage, this.record.data() ?? {})),
+    this.stagesWithData().map((stage) => stepOf(stage, this.record.data() ?? {})),
   );
 
   /** The next stage or, with `quick`, all remaining stages, even if the user can't submit them (see `mayAct`). */

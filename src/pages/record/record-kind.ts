@@ -13,7 +13,7 @@ export interface Stage {
   title: string;
   /** The label in the stage bar. Default: from `STAGE_LABELS`. */
   label?: string;
-  /** The record's field that lists who can submit the form of an existing record. Default: everyone who can dispatch. */
+  /** The record's field that lists who can submit the form of an existing record. Default: all dispatchers. */
   submitters?: 'handler' | 'acceptor';
   fields: readonly Field[];
   /** The order in which a new report is checked. Default: `fields`. */
@@ -126,7 +126,7 @@ export function wasHandled(
   // Ignores optional persons, because services can omit their ids.
   const sent = stages.flatMap(({ fields }) => fields).filter((field) => field.control !== 'persons' || field.missing);
   const keys = sent.map(({ key }) => key);
-  // With "PROCESSING", the state can stay the same. Only the update time then changes.
+  // Handlers can submit "PROCESSING" several times. The state then stays the same, but the update time changes.
   const isContinued = now['state'] === entered['processState'] && now['updateTime'] !== before['updateTime'];
   const hasChanged = now['state'] !== before['state'] || isContinued;
   return hasChanged && hasSameValues(now, entered, keys);
@@ -153,7 +153,7 @@ export function lastStages(kind: RecordKind, record: RecordData): Stage[] {
   const next = stageOf(kind, record);
   if (!next) return [];
   // These are the stages before and after `next`, and `next` itself. If a record was sent back, the stage after `next`
-  // contains the reason. Before the dispatch (stage 1), only that stage can contain data to show.
+  // contains the reason. Before the dispatch (`next` is 1), only the stage after `next` is a candidate.
   const candidates = kind.stages.slice(next - 1 || 2, next + 2);
   return candidates.filter(({ fields: [first] }) => first?.textOf(record)).slice(-2);
 }
@@ -167,7 +167,7 @@ export function stageLines({ fields }: Stage, record: RecordData, withoutMoney =
   return shownFields.map((field) => [field.label, field.textOf(record)]);
 }
 
-/** Converts a completed stage for `app-steps`. */
+/** Converts the data entered in a stage for `app-steps`. */
 export function stepOf(stage: Stage, record: RecordData): Step {
   const { title, time = '', fields } = stage;
   const people = fields.flatMap((field) => ('calls' in field && field.calls && record[field.names]) || []);

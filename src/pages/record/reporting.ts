@@ -42,7 +42,7 @@ export function reporting(kind: () => RecordKind) {
       if (scanned) await open(scanned);
     },
 
-    /** `memberIds` are the user's ids in the listed schools. */
+    /** `memberIds` are the user's member ids in the schools whose records are listed. */
     mayCancel({ state, createBy, readState }: SchoolRecord, memberIds: readonly string[], isTodo = false): boolean {
       const granted = rights();
       if (state !== 'CREATED' || !granted.has('cancel')) return false;

@@ -52,7 +52,7 @@ export class AppSelectPage {
     // If the form didn't open, the user can tap again.
     if (this.page.shown()) return this.page.leaving.set(false);
     const fromList = oldPages.some(({ name }) => LIST_PAGES.includes(name));
-    // First adds the list, because the user may go back at once.
+    // Inserts the list before removing the old pages, because the user may go back immediately.
     if (fromList) await this.nav.insertNamed(list);
     // The last three pages are the old list, the old form and this page.
     for (const page of fromList ? oldPages.slice(-3) : oldPages) await this.nav.remove(page);
