@@ -57,7 +57,7 @@ export class UserTaskPage {
     (row) => this.tasks.update(({ area, list }) => ({ area, list: list?.filter((one) => one !== row) })),
   );
 
-  /** The user's relation in the area's school. */
+  /** The selected relation in the shown area's school. */
   private relation = this.profile.currentRet();
 
   constructor() {
@@ -72,7 +72,7 @@ export class UserTaskPage {
       this.tasks.set(tasks);
       this.relation = this.profile.currentRet();
     });
-    // If the scan has selected another school, but this page still shows the old area, selects the old area's relation
+    // If the scan has selected another school, but this page still shows the previous area, selects that area's school
     // again.
     this.profile.switchRelation(this.relation);
   }

@@ -18,7 +18,7 @@ interface Label {
   textY: number;
 }
 
-/** `basisPoints` count clockwise from the top: 2500 is on the right. */
+/** `basisPoints` run clockwise from the top: 2500 is on the right. */
 function point(basisPoints: number, radius: number): [x: number, y: number] {
   const angle = (basisPoints / WHOLE) * 2 * Math.PI;
   return [WIDTH / 2 + radius * Math.sin(angle), HEIGHT / 2 - radius * Math.cos(angle)];

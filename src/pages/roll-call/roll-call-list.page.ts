@@ -108,7 +108,7 @@ export class RollCallListPage {
     );
   }
 
-  /** Loads the classes and selects the first. The list then loads its records. */
+  /** Loads the classes and selects the first. The list then loads the records of this class. */
   private async loadClasses(): Promise<Reply<null>> {
     const classes = await this.rollCalls.classes();
     if (!classes.ok) return classes;

@@ -73,7 +73,7 @@ export interface RollCallDetail {
   creator?: { name: string };
 }
 
-/** These totals count only half-days whose roll was called. */
+/** Numbers of pupils, added up over all rolls that were called. */
 const SUMS = ['total_count', 'normal_count', 'leave_sick', 'leave_personal', 'absence_count'] as const;
 export type SchoolSums = Record<(typeof SUMS)[number], number>;
 export interface SchoolStatistics {
@@ -174,8 +174,8 @@ export class RollCallService {
   }
 
   /**
-   * Calls the roll of a half-day. The service accepts this only once, so after a lost reply, the next attempt corrects
-   * the stored record.
+   * Calls the roll of a half-day. The service accepts this only once, so if the reply is lost and the user then changes
+   * marks, the next attempt corrects the stored record.
    */
   call(
     record: Omit<Partial<RollCall>, 'id'>,

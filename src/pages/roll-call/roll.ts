@@ -19,7 +19,7 @@ export class Roll {
       ? this.pupils().filter(({ name }) => name?.toLowerCase().includes(searchText))
       : this.pupils();
   });
-  /** In class order, including pupils hidden by the search. */
+  /** In the order of the class list, including pupils hidden by the search. */
   readonly missing = computed(() =>
     this.pupils().flatMap(({ id, name }): MissingPupil[] => {
       const mark = this.markOf(id);

@@ -16,7 +16,7 @@ import { mToMs } from '../../core/texts/times';
 import { AppIcon } from '../../directives/app-icon.directive';
 import { SafetyDocumentService } from './safety-document.service';
 
-/** A contingency plan. Its button calls the first team member with a phone number. */
+/** A contingency plan. The main button calls the first team member with a phone number. */
 @Component({
   selector: 'app-contingency-plan-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -93,7 +93,10 @@ export class SafetyFormPage {
     return ALREADY_SUBMITTED;
   }
 
-  /** Without the ids of new attachments, the next save would create them again. */
+  /**
+   * Reads the ids that the service has assigned to new attachments. Without ids, the next save would create these
+   * attachments again.
+   */
   private async readFileIds(): Promise<void> {
     const isNewest = this.turns.next();
     const reply = await this.records.read(this.kind(), this.savedId()!);

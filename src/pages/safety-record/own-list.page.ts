@@ -19,7 +19,7 @@ import { SafetyRecordService, type Id, type SafetyRecord } from './safety-record
 import { SafetySearch, createSearch } from './search.component';
 import { STATES, type State } from './states';
 
-/** The user's own records in all states. Several can be deleted at once. */
+/** The user's own records in all states. Several can be deleted together. */
 @Component({
   selector: 'app-safety-own-list-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

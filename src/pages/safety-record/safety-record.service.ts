@@ -63,8 +63,8 @@ export class SafetyRecordService {
   }
 
   /**
-   * Updates the record `savedId`, or creates one and stores its id there. After a lost reply, the next save updates the
-   * created record, unless it is already submitted.
+   * Updates the record with the id `savedId`. If `savedId` is undefined, creates a record and stores the new id there.
+   * After a lost reply, the next save updates the created record, unless it is already submitted.
    */
   save(kind: SafetyKind, savedId: WritableSignal<Id | undefined>, record: RecordData): Once<unknown, RecordData> {
     const { path } = kind;

@@ -98,7 +98,7 @@ export class SafetySchoolListPage {
     void this.nav.push(`${this.kind().page}${page}Page`);
   }
 
-  /** Uses the entered search, even if it isn't started yet. */
+  /** Exports the records that match the search fields, even if the user hasn't started this search yet. */
   protected async export(): Promise<void> {
     const search = this.search.entered();
     const url = this.records.listSheet(this.kind(), search);

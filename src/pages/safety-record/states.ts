@@ -4,7 +4,7 @@ import { mToMs } from '../../core/texts/times';
 /** The state of a record. A returned record needs corrections. */
 export interface State {
   label: string;
-  /** The value in requests; empty for all records. */
+  /** The value in requests. An empty value requests records in all states. */
   state: string;
   colour: string;
 }

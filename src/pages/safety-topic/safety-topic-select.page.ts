@@ -72,9 +72,9 @@ export class SafetyTopicSelectPage {
 }
 
 /**
- * Returns the chosen topics that the school has removed. Their names can be wrong: the form field gets all names as one
- * text and splits it at "、", so a part of a name that contains "、" ends up in the next topic. This joins the text
- * again, and takes what stands between the names of current topics.
+ * Returns the chosen topics that the school has removed, with corrected names. The names in `chosen` can be wrong,
+ * because the form field splits the text of all names at "、", even within a name. This function joins the names again,
+ * and finds the names of removed topics between those of current topics.
  */
 function removedFrom(topics: readonly Option[], chosen: readonly Option[]): Option[] {
   const listed = chosen.map(({ id }) => topics.find((topic) => sameId(topic.id, id)));
