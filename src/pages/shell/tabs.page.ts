@@ -109,8 +109,8 @@ export class TabsPage {
   }
 
   /**
-   * Loads the permissions again after another relation is selected. Without them, users can't report anything, so after
-   * a failure, the next return to a tab tries again.
+   * Loads the permissions when the tabs open, and again after another relation is selected. Without permissions, users
+   * can't report anything, so after a failure, the next return to a tab tries again.
    */
   private async loadPermissions(relation: Relation | null): Promise<void> {
     if (relation === this.permissionsOf) return;

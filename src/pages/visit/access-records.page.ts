@@ -53,7 +53,7 @@ export class AccessRecordsPage {
 
   constructor() {
     const [service, util] = [inject(VisitService), inject(UtilService)];
-    // Only checks access: the page closes if the service refuses.
+    // Loads the schools only to check access: if the service refuses, the page closes.
     const schools = loaded(
       () => undefined,
       () => service.schools(),

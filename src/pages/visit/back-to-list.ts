@@ -3,12 +3,12 @@ import { NavService } from '../../core/navigation/nav.service';
 import { Page } from '../../core/navigation/page';
 import type { View } from './views';
 
-/** Pages without a form. Going back can skip them. */
+/** The opened detail and result pages. Going back can skip them. */
 const skippablePages = new WeakSet<Page>();
 
 /**
- * Makes going back skip submitted forms, and also `skippablePages` if `list` lies below them. Returns the function that
- * goes back.
+ * Makes going back skip submitted forms, and also `skippablePages` if skipping them leads to `list`. Returns the
+ * function that goes back.
  */
 export function backToList(list: () => View['list']): () => Promise<void> {
   const [nav, page] = [inject(NavService), inject<Page>(Page)];

@@ -138,7 +138,7 @@ export class VisitFormPage {
 
   private async openNext(order?: VisitOrder): Promise<void> {
     const detail = this.invites() ? 'AccessInviteDetailPage' : 'AccessManagementDetailPage';
-    // Only a booking that was stored by an earlier attempt can have an answer from the host.
+    // After a lost reply, the next attempt may find that the host has already answered the booking.
     const isAnswered = Number(order?.visitorStatus) > 0;
     const opensDetail = this.invites() ? !this.obj() : isAnswered;
     if (order?.id && opensDetail) {

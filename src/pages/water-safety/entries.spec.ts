@@ -10,7 +10,7 @@ const entry: Maintenance = {
   maintainer: '吴建平',
   checker: '陈志刚',
 };
-/** The entry after a save, with an id and some other formats. */
+/** The same entry, loaded after a save. The service has added an id and changed the format of some fields. */
 const stored = fromStored({
   ...toRequest(entry),
   id: 'entry-1',

@@ -94,7 +94,7 @@ export function containsAll(all: Entries, some: Entries): boolean {
 
 export const haveSameContent = (one: Entries, other: Entries) => containsAll(one, other) && containsAll(other, one);
 
-/** Uses the content as the key, because ids change with each save. Equal entries get a "+". */
+/** Uses the content as the key, because ids change with each save. A "+" keeps the keys of equal entries apart. */
 function byContent(entries: Entries): Map<string, Maintenance> {
   const result = new Map<string, Maintenance>();
   for (const entry of entries) {

@@ -132,7 +132,7 @@ export class LedgerService {
         if (!found.data) return undefined;
         const now = await this.entries(found.data.id);
         if (!now.ok) return now;
-        // A record with all sent entries is from this page. Colleagues may have added others.
+        // If the record contains all entries of a sent version, this page created it. Colleagues may have added more.
         const isIncluded = (entries: Entries) => (entries.length ? containsAll(now.data, entries) : !now.data.length);
         if (!id() && !sentVersions.some(isIncluded)) return SEMESTER_TAKEN;
         id.set(found.data.id);

@@ -68,7 +68,6 @@ const GROUPS: readonly { heading: string; fields: readonly Field[] }[] = [
 ];
 const FIELDS = GROUPS.flatMap(({ fields }) => fields);
 
-/** With `view`, the page is read-only. */
 @Component({
   selector: 'app-maintenance-page',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -111,6 +110,7 @@ const FIELDS = GROUPS.flatMap(({ fields }) => fields);
 export class MaintenancePage {
   readonly page = inject<Page<Maintenance>>(Page);
   readonly data = input<Maintenance>();
+  /** Whether the page is read-only. */
   readonly view = input(false);
 
   private readonly util = inject(UtilService);

@@ -4,7 +4,6 @@ import type { Relation } from '../../../core/profile.service';
 import { MAP } from '../../../core/texts/texts';
 import { NamedPipe } from '../../../pipes/named.pipe';
 
-/** `chosen` is a member id. */
 @Component({
   selector: 'app-relation-choice',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -35,6 +34,7 @@ import { NamedPipe } from '../../../pipes/named.pipe';
 })
 export class RelationChoice {
   readonly relations = input.required<readonly Relation[]>();
+  /** Member id of the chosen relation. */
   readonly chosen = model<string>();
   protected readonly labels = MAP;
 }

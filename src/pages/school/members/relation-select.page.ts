@@ -8,7 +8,7 @@ import type { Relation } from '../../../core/profile.service';
 import { BindingService } from './binding.service';
 import { RelationChoice } from './relation-choice.component';
 
-/** Asks in which relation the user enters a school. No page opens this one yet. */
+/** Lets the user choose a relation in a school. No page opens this one yet. */
 @Component({
   selector: 'app-relation-select-page',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -8,9 +8,9 @@ import { StationService } from './station.service';
 const LEVELS = 4;
 
 /**
- * The areas in which a station user may search for schools. The platform sends the path to each, from the province
- * down. If a path ends above the streets, the user may search all areas below its end: `load` then adds the cities, and
- * `loadAreasBelow` the districts and streets.
+ * The areas in which a station user may search for schools. The platform sends the path to each area, from the province
+ * down. If the last area of a path isn't a street, the user may search all areas below it: `load` adds missing cities,
+ * and `loadAreasBelow` missing districts and streets.
  */
 @Injectable()
 export class AreaScope {
@@ -30,7 +30,7 @@ export class AreaScope {
     return this.known().filter(({ parentId }) => parentId === id);
   }
 
-  /** Loads the paths to the user's areas, and all cities of provinces where a path ends. */
+  /** Loads the paths to the user's areas. If a path consists only of a province, also loads its cities. */
   async load(): Promise<void> {
     if (this.loading || this.complete()) return;
     this.loading = true;
@@ -46,8 +46,8 @@ export class AreaScope {
   }
 
   /**
-   * Loads the areas below an area. Does nothing if some are known: the user may then search only those. Returns false
-   * if the request fails.
+   * Loads the areas directly below an area, unless the paths contain some of them: the user may then search only those.
+   * Returns false if the request fails.
    */
   async loadAreasBelow(area: AdminArea): Promise<boolean> {
     if (this.requestedIds.has(area.id) || this.areasBelow(area.id).length) return true;
