@@ -4,7 +4,7 @@ import { basename } from 'node:path';
 import { crc32, deflateSync } from 'node:zlib';
 import { Resvg, initWasm } from '@resvg/resvg-wasm';
 
-/** Which part of the drawing a picture shows, by the start of its file name: [from, to] on both axes. */
+/** The part of the drawing for each picture: [from, to] on both axes. The keys are the beginnings of file names. */
 const SECTIONS = {
   // Android shows only the middle of this picture.
   ic_launcher_foreground: [0, 108],
@@ -29,7 +29,7 @@ export async function drawPictures(folder: string): Promise<void> {
   }
 }
 
-/** Without an alpha channel, because Apple refuses icons with one. */
+/** Encodes a picture without an alpha channel, because Apple refuses icons that have one. */
 function toPng({ width, height, pixels }: { width: number; height: number; pixels: Uint8Array }): Buffer {
   const rows = Buffer.alloc(height * (1 + width * 3));
   for (let from = 0, to = 0; from < pixels.length; from += 4) {

@@ -24,7 +24,7 @@ const LAUNCHABLE_APPS = `<intent>
 
 /**
  * Through this plugin, Capacitor can ask for the permission to use the local network. Android versions before 17 (SDK
- * 37) would never grant it.
+ * 37) neither need nor grant this permission.
  */
 const LOCAL_NETWORK = `
     {
@@ -78,7 +78,7 @@ const IPHONE_TEXTS = {
   NSLocalNetworkUsageDescription: '用于连接学校的广播服务器',
 };
 
-/** The APIs for which Apple demands a reason, each with Apple's code for the reason why the plugins use it. */
+/** Apple demands a reason for the use of these APIs. The values are Apple's codes for the plugins' reasons. */
 const PRIVACY = {
   NSPrivacyAccessedAPICategoryUserDefaults: 'CA92.1',
   NSPrivacyAccessedAPICategoryFileTimestamp: 'C617.1',

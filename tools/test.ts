@@ -1,4 +1,4 @@
-// `npm test`: runs all checks. Prints a line for each, and the output if it failed or was flaky.
+// `npm test`: runs all checks. Prints a line for each check, and the output of failed and flaky ones.
 import { spawn } from 'node:child_process';
 import { existsSync } from 'node:fs';
 import { findBrowser } from './browser.ts';
@@ -18,7 +18,7 @@ async function check(name: string, command: string, env: Record<string, string> 
   return passed;
 }
 
-/** Installs a missing browser on Debian, if run as root. Returns whether there is one. */
+/** Installs a missing browser on Debian, if run as root. Returns whether a browser was found. */
 async function provideBrowser(): Promise<boolean> {
   if (!findBrowser() && process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
     const install = 'apt-get install -qy --no-install-recommends chromium-headless-shell fonts-noto-cjk';

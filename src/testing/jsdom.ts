@@ -1,7 +1,7 @@
 // Adds the pages to the type `Pages`. Otherwise, code that opens a page by name wouldn't compile in unit tests.
 import type {} from '../app/pages';
 
-/** Browser APIs that Ionic needs and jsdom lacks. */
+/** Replaces the browser's observers, which jsdom lacks. Reports nothing. */
 class Observer {
   observe() {}
   unobserve() {}
