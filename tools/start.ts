@@ -5,7 +5,14 @@ import { join } from 'node:path';
 
 const changedAt = (path: string) => statSync(path, { throwIfNoEntry: false })?.mtimeMs ?? 0;
 const sources = ['src', ...readdirSync('src', { recursive: true, encoding: 'utf8' }).map((path) => join('src', path))];
-const settings = ['angular.json', 'deployment.json', 'package-lock.json', 'tsconfig.json', 'tsconfig.app.json'];
+const settings = [
+  'angular.json',
+  'deployment.json',
+  'package-lock.json',
+  'tsconfig.json',
+  'tsconfig.app.json',
+  'tsconfig.worker.json',
+];
 
 if (changedAt('dist/app/index.html') < Math.max(...[...sources, ...settings].map(changedAt))) {
   console.log('Building the app …');
