@@ -109,8 +109,8 @@ export const police: Feature = ({ signin }, world) => {
   });
 
   /**
-   * Saves the log of a patrol. `signoutStatus` ends the patrol. Until then, a repeated request stores duplicates of its
-   * files and of a new log.
+   * Saves the log of a patrol. `signoutStatus` ends the patrol. Until then, a request that is sent twice stores
+   * its files twice. If its log has no `id`, it also stores the log twice.
    */
   signin.post('/v1/sigin/log/patrolSignOff/:id', (call) => {
     const record = find(call);

@@ -4,8 +4,8 @@ import type { State, workflow } from './workflow.ts';
 
 /*
  * Sample reports of dangers, repairs and disputes. The ids, such as "danger-1", are the positions of the rows, so add
- * new rows at the end. Reports are created from the last row to the first. While a device is under repair, it can't be
- * reported again, so its open repair must be above its finished ones.
+ * new rows at the end. The last row is created first, and a device with an open repair can't be reported again, so use
+ * another device for a new open repair.
  */
 
 /** The state of a report. RETURNED: sent back by the handler. REFUSED: sent back by the acceptor. */

@@ -100,13 +100,16 @@ describe('a user with several roles', () => {
     ['primary PATRIARCH', ['middle STAFF', 'primary STAFF'], 'primary PATRIARCH'],
     ['primary PATRIARCH', ['middle STAFF', 'primary STAFF', 'middle PATRIARCH'], 'middle STAFF'],
     ['nursery STATION', ['primary STAFF', 'nursery STATION'], 'nursery STATION'],
-  ])('if the tabs act as %s and the user visits pages as %s, the tabs then act as %s', (before, pages, after) => {
-    profile.setCurrentRet(relation(before));
-    pages.forEach(show);
-    expect(onTabs()).toBe(after);
-  });
+  ])(
+    'tabs that act as %s follow pages that act as %s to their school, but keep their role there: %s',
+    (before, pages, after) => {
+      profile.setCurrentRet(relation(before));
+      pages.forEach(show);
+      expect(onTabs()).toBe(after);
+    },
+  );
 
-  it('on a page, setCurrentRet also changes the tabs’ role, but switchRelation doesn’t', () => {
+  it('on a page, setCurrentRet also changes the tabs’ role in the school, but switchRelation doesn’t', () => {
     profile.setCurrentRet(relation('middle STAFF'));
     TestBed.tick();
     profile.setCurrentRet(relation('primary PATRIARCH'));

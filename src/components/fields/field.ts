@@ -200,7 +200,7 @@ export const readOnlyText = (label: string, value: () => string) => ({
 
 /**
  * Up to ten persons, chosen on the page `picker`. `role` is a key of `ROLES` or `BULLYING_ROLES` in
- * `user-select.page.ts`. Stored records contain the persons under the key `names`.
+ * `user-select.page.ts`. `names` is the key under which stored records contain the persons.
  */
 export const persons = (
   key: string,
@@ -228,8 +228,8 @@ export const persons = (
 });
 
 /**
- * The topics of a safety record. Stored names are joined by "、". The last topic gets all remaining text, because a name
- * can contain "、".
+ * The topics of a safety record. Records store all names in one text, joined by "、". A name can itself contain "、", so
+ * splitting this text can give wrong names. The last topic gets the rest, so that no text is lost.
  */
 export const topics = (key: string, names: string, label: string, missing: string) => ({
   control: 'topics' as const,

@@ -20,7 +20,7 @@ import { ZoomableImageComponent, type GalleryPhoto } from './zoomable-image.comp
 
 addIcons({ arrowBack });
 
-/** A vertical movement of one finger. */
+/** A movement of one finger. It drags the gallery only if it begins vertically. */
 interface Drag {
   startX: number;
   startY: number;

@@ -61,7 +61,10 @@ export class PageHost implements FrameworkDelegate {
     return element;
   }
 
-  /** Blocks input that would be lost. `ion-content` itself isn't inert, so that the page still scrolls. */
+  /**
+   * Blocks input while the page sends its form or closes, because such input would be lost. `ion-content` itself isn't
+   * inert, so that the page still scrolls.
+   */
   private blockInput(page: Page, { injector, location }: ComponentRef<unknown>): void {
     const element = location.nativeElement as HTMLElement;
     effect(

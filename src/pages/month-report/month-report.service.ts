@@ -91,7 +91,10 @@ export class MonthReportService {
     return listOf(this.api.businessGet('/v1/webapi/monthlyreportaccidenttype/findAllApp'));
   }
 
-  /** A month can have only one report. After a lost reply, `find` checks whose report is stored. */
+  /**
+   * A month can have only one report. After a lost reply, `find` compares the stored report with the sent ones: it can be
+   * this one, an earlier version (`TOO_LATE`) or a colleague's report (`TAKEN`).
+   */
   save(report: MonthReport): Once<unknown, MonthReport> {
     return {
       content: report,
