@@ -23,7 +23,7 @@ function stepFor(highest: number): number {
   return [1, 2, 5, 10].map((factor) => factor * power).find((step) => step * GRID_STEPS >= highest) ?? 1;
 }
 
-/** A tap above a label shows its values. */
+/** A tap on a label, or anywhere above it, shows its values. */
 @Component({
   selector: 'app-line-chart',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -54,9 +54,8 @@ function stepFor(highest: number): number {
       @for (label of labels(); track label) {
         <rect
           [attr.x]="x($index) - labelDistance() / 2"
-          [attr.y]="0"
           [attr.width]="labelDistance()"
-          [attr.height]="bottom"
+          height="100%"
           (click)="selectedIndex.set($index)"
         />
       }
