@@ -39,7 +39,7 @@ test('selecting another school changes the title, the apps and the school of lat
   await expect(phone.front.getByRole('heading', { name: '云溪市第三中学' })).toBeVisible();
   const apps = '/v1/application/getRoleAppTree/middle-supervisor-relation';
   await expect.poll(async () => (await phone.requests(apps)).length).toBe(1);
-  // If the page of the first tab is opened above other pages, the back key closes it.
+  // Outside its tab, `MessagePage` is closed by the back key.
   await phone.open('MessagePage');
   await phone.device('back');
   await phone.expectPage('AppsPage', {});

@@ -78,6 +78,7 @@ test('a notification opens a visit, and a cancelled visit can’t be granted', a
   await expect(footerButtons(teacher)).toHaveCount(0);
   await teacher.answer('确认');
 
+  // A granted visit shows its new state even if it can't be reloaded.
   const principal = await phoneOf('principal');
   await principal.open('AccessStaffDetailPage', { id: 'visit-10' });
   await principal.answerNext({ path: `${ORDER}/visit-10`, drop: true });

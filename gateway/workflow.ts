@@ -95,7 +95,7 @@ export interface Kind {
   commentLikesPath: string;
   /** Whether all remaining steps can be taken with one request. */
   quick?: true;
-  /** Converts the report after a step to an entry of the history. By default, the entry is the whole report. */
+  /** Converts a report, as it was after a step, to an entry of the history. Default: the whole report. */
   toHistoryEntry?: (after: Report) => Json;
   /** Returns the fields that depend on the kind. Throws a refusal if the request is invalid. */
   ownFields: (body: Json, domain: string) => Json;
@@ -218,7 +218,7 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     const named: string[] = Object.keys(persons).flatMap((field) => change[field]?.split(',') ?? []);
     if (named.some((id) => world.member(id)?.domain !== by.domain)) throw refuse(400, '只能选择本校人员');
     const next = withChange(entry, change, by, time);
-    // in the history, a report that isn't accepted stays RESOLVED
+    // if the acceptor rejects the work, the history shows the state RESOLVED for this step
     if (step.by === 'acceptor' && state !== 'COMPLETED') next.history.at(-1)!.state = 'RESOLVED';
     return next;
   };

@@ -40,14 +40,14 @@ export class Comments {
 
   protected readonly likes = signal(NONE);
   protected readonly comments = signal<readonly Comment[]>([]);
-  /** Likes by comment id. Kept apart from `comments`, so that a like doesn't render all rows again. */
+  /** Likes by comment id. Kept apart from `comments`, so that a like doesn't render the comment's row again. */
   private readonly commentLikes = signal<Readonly<Record<string, Likes>>>({});
   protected readonly count = computed(
     () => this.likes().commentNum ?? this.comments().reduce((sum, { replies }) => sum + 1 + replies.length, 0),
   );
   protected readonly age = inject(Clock).age;
   private readonly turns = new Turns();
-  /** Keys: ids of answered comments; undefined for a new comment. */
+  /** The texts by the id of the comment to which they reply. The key of a new comment is undefined. */
   private readonly unsentTexts = new Map<string | undefined, string>();
 
   constructor() {

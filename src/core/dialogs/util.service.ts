@@ -84,7 +84,7 @@ export class UtilService {
     this.restartToastTimer();
   }
 
-  /** Hides the toast after `toastMs` in the foreground, and then shows `nextToast`. */
+  /** Hides the toast after `toastMs` in the foreground, and then shows `nextToast`, if any. */
   private restartToastTimer(): void {
     clearTimeout(this.toastTimer);
     if (document.hidden) return;

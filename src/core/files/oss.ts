@@ -33,7 +33,7 @@ export function ossStore(config: StorageConfig): StoreFile {
       return res.requestUrls[0]!.split('?')[0]!;
     } catch (error) {
       const { name, status } = error as { name: string; status?: number };
-      // Both errors mean that the storage no longer has the upload. Calling `cancel` causes neither.
+      // The storage no longer has the upload. The client's `cancel`, called above, causes another error.
       if (name === 'abort' || status === 404) state.checkpoint = undefined;
       // The client's error contains the signed request, which must not be logged.
       throw new Error(`the storage answered ${status}`);

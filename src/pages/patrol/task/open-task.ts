@@ -74,8 +74,8 @@ export class OpenTask {
   }
 
   /**
-   * Whether a closed task was closed by the user's unconfirmed submission, not by another member. If so, the stored
-   * answers equal the sent ones. Skips risk answers without a score, because the service may store a score for them.
+   * Whether a closed task was closed by the user's unconfirmed submission, not by another member. Compares the stored
+   * results with the sent ones, except for risk answers without a score, because the service may store a score for them.
    */
   isClosedBySubmission(facts: PatrolTask, stored: readonly Group[]): boolean {
     const { unconfirmedSubmission: sent } = this;
@@ -114,7 +114,7 @@ export class OpenTask {
   }
 
   shouldOfferDraft(): boolean {
-    // The user may have checked all devices without changing an answer.
+    // Device tasks always offer it, because users often check devices without changing an answer.
     if (this.facts.patrolType === 'DEVICE') return this.answers.length > 0;
     return this.answers.some((answer) => answer.hasInput() || answer.changed());
   }

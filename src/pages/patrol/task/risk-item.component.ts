@@ -4,7 +4,7 @@ import { ScoreField } from '../../../components/finding/score-field.component';
 import type { Answer } from './answer';
 import type { OpenTask } from './open-task';
 
-/** An answer with its score and, if the answer fails, its finding. */
+/** An item of a risk assessment with its score and, below the full score, its finding. */
 @Component({
   selector: 'app-risk-item',
   changeDetection: ChangeDetectionStrategy.OnPush,
@@ -41,8 +41,8 @@ export class RiskItem {
   readonly scored = output();
 
   constructor() {
-    // Failed answers have an `app-finding`, which scrolls itself into view. For other answers, this component scrolls
-    // itself into view.
+    // An `app-finding` scrolls itself into view. If the user clears the score, the finding is hidden, so this component
+    // scrolls into view instead.
     scrollOnRequest(() => (this.answer().fails() ? undefined : this.answer().finding()));
   }
 }
