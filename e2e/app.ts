@@ -50,6 +50,11 @@ interface ReceivedRequest {
   body: any;
 }
 
+/** An alert or action sheet. `presented` is false once it starts to close. */
+interface Dialog {
+  presented: boolean;
+}
+
 /** The app on the phone of one user. */
 export class Phone {
   constructor(
@@ -150,8 +155,18 @@ export class Phone {
     return new URL(last?.url ?? '', this.gateway.url).searchParams;
   }
 
-  /** Calls a function of `window.browserDevice`. */
+  /**
+   * Calls a function of `window.browserDevice`. Before "back", waits until no dialog is closing, as users do: a
+   * quicker press could overtake a request that the answer starts.
+   */
   async device<T>(call: string, ...args: unknown[]): Promise<T> {
+    if (call === 'back') {
+      await this.page.waitForFunction(() =>
+        [...document.querySelectorAll<Dialog & HTMLElement>('ion-alert, ion-action-sheet')].every(
+          (dialog) => dialog.classList.contains('overlay-hidden') || dialog.presented,
+        ),
+      );
+    }
     return this.page.evaluate(
       ([name, values]) => {
         const { browserDevice } = window as unknown as { browserDevice: Record<string, (...values: unknown[]) => T> };
