@@ -156,8 +156,8 @@ export class Phone {
   }
 
   /**
-   * Calls a function of `window.browserDevice`. Before "back", waits until no dialog is closing, as users do: a
-   * quicker press could overtake a request that the answer starts.
+   * Calls a function of `window.browserDevice`. Before "back", waits until no dialog is closing, as users do.
+   * Otherwise, the page could close before it sends the request that the user confirmed in the dialog.
    */
   async device<T>(call: string, ...args: unknown[]): Promise<T> {
     if (call === 'back') {

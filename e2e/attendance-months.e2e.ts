@@ -77,7 +77,7 @@ test("a child's punch opens from the list of notifications and from a push notif
   await expect(phone.front.getByText('一年级1班')).toBeVisible();
 });
 
-test('staff see their own or a pupil’s attendance for a month, parents don’t', async ({ phone, phoneOf }) => {
+test('staff see their own or a pupil’s attendance on a page that parents can’t use', async ({ phone, phoneOf }) => {
   await phone.page.clock.setFixedTime(morning);
   await phone.signIn('teacher');
   await phone.open('AttendancePunchPersonalPage');

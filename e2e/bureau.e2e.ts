@@ -114,7 +114,7 @@ test('an inspection is joined, submitted, returned, corrected and finished', asy
   await expectReviewed('已完成');
 });
 
-test('tapping the notification of an open read-only inspection makes it editable', async ({ phone }) => {
+test('an inspection shown read-only becomes editable after a tap on its notification', async ({ phone }) => {
   await phone.signIn('dispatcher');
   await phone.open('BureauListPage');
   await card(phone, TASK).getByRole('button', { name: '查看' }).tap();

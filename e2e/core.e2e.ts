@@ -149,7 +149,7 @@ test('on Android, photos, clips and downloads use the plugins, and permissions a
   expect(await callsOf('FileOpener.open')).toHaveLength(1);
 });
 
-test('HEIC and WebP pictures become JPEG files; the plugin’s copies of clips are deleted', async ({ phone }) => {
+test('HEIC and WebP pictures become JPEG files; the camera plugin’s copies of clips are deleted', async ({ phone }) => {
   const { page } = phone;
   const copies = 'file:///app/Documents/ion_ios_camera_videos';
   const clip = (uri: string, webPath = 'data:video/mp4,7') => ({ type: 1, uri, webPath, thumbnail: BLUE });
