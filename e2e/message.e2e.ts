@@ -108,7 +108,7 @@ test('to-dos and messages can be reloaded after a failure; quick to-dos open the
   await phone.expectPage('DangerTodoPage', { isQuick: true });
 });
 
-test('a user with several schools must select one first', async ({ phone }) => {
+test('a user with several schools but none selected is asked to select one', async ({ phone }) => {
   const { page } = phone;
   await phone.signIn('parent');
   await page.evaluate(() => localStorage.removeItem('currentRet'));

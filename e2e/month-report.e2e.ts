@@ -99,7 +99,8 @@ test('a report isn’t sent before its accident types load, and shows only the s
   await phone.answerNext({ path: TYPES, body: { code: 1001 } });
   await phone.tap('提交');
   await phone.expectToast('抱歉：获取数据失败');
-  // If the first request for the accident types had been refused, the form would close after two seconds.
+  // If the first request for the accident types is refused, the form closes after two seconds. Here, the second one was
+  // refused, so the form stays open.
   await page.waitForTimeout(2200);
   await expect(front.getByLabel('安全责任人')).toHaveValue('周明远');
   await phone.tap('提交');

@@ -76,7 +76,7 @@ async function installOn(platform: 'android' | 'ios', page: Page, albums: Partia
         requirePermission('camera', 'OS-PLUG-BARC-0007');
         return { ScanResult: 'A1' };
       },
-      // Asks the user, as on Android 10 and older. Newer versions grant this permission without asking.
+      // The storage permission works as on Android 10 and older. Newer versions grant it without asking the user.
       'Filesystem.checkPermissions': () => ({ publicStorage: stateOf('storage') }),
       'Filesystem.requestPermissions': () => ({ publicStorage: ask('storage') }),
       'Filesystem.getUri': ({ path = '' }) => ({ uri: `file:///${path}` }),

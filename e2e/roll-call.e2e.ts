@@ -113,7 +113,7 @@ test('a roll can’t be sent before the service has checked its class and half-d
   await front.getByLabel('日期').fill('2099-01-01');
   await expect(front.getByLabel('日期')).toHaveValue(today());
 
-  // The second class already has a roll for this morning, so the button stays disabled.
+  // The second class already has a roll for this morning, so the button stays disabled after the check.
   const answered = page.waitForResponse(/studentcheck\/record/);
   await front.getByText('上午').tap();
   await answered;

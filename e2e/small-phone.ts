@@ -134,8 +134,8 @@ export function defineCutOffParts(barHeight: number): void {
         };
         const { reachable, scroller } = area;
         const isWholeLineHidden = ink.bottom <= reachable.top + 1 || ink.top >= reachable.bottom - 1;
-        // A line may be hidden completely, such as the end of a shortened text. This is a problem only for a line outside
-        // the screen if nothing around it scrolls.
+        // A line may be hidden completely, such as the end of a shortened text. This is a problem only if the line is
+        // outside the screen and nothing around it scrolls.
         if (isWholeLineHidden && (scroller || overlap(ink, screen))) continue;
         if (isWholeLineHidden || ink.top < reachable.top - 0.5 || ink.bottom > reachable.bottom + 0.5)
           addProblem('sliced letters', element);

@@ -34,7 +34,7 @@ interface Sample {
 
 const files = readdirSync(new URL('samples', import.meta.url));
 const features = await Promise.all(files.map((file) => import(`./samples/${file}`)));
-/** Exports named after a sample user are opened by that user, and all others by the principal. */
+/** If an export is named after a sample user, that user opens its pages. The principal opens all others. */
 const allSamples = features.flatMap((feature) =>
   Object.entries<Record<string, Params>>(feature).flatMap(([key, pages]) => {
     const person = key in PEOPLE ? (key as Person) : 'principal';

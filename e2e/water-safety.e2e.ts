@@ -135,7 +135,7 @@ test('a record isn’t sent while it reloads, nor twice if the user leaves', asy
   await phone.answerNext({ path: '/v1/watermaintainrecord/water-4', delay: 1500 });
   await phone.tapNotification('security-ledger', 'water-4');
   await expect(entry).toHaveCount(0);
-  // Reloading the entries closes the question about submitting.
+  // Tapping the notification closes the question about submitting.
   await expect(page.getByRole('alertdialog')).toHaveCount(0);
   await expect(entry).toHaveCount(2);
 

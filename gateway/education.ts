@@ -14,7 +14,7 @@ const GRADES: Record<string, readonly string[]> = {
 };
 const YOUNG_GRADES = /班|[一二三]年级/;
 
-/** Returns the number of the current week in the term, or of the term's last week during the vacation. */
+/** Returns the number of the current week in the term. Vacations count as the term's last week. */
 function schoolWeek(now = Date.now()): number {
   const year = new Date(now).getFullYear();
   const terms = [new Date(year, 1, 17), new Date(year, 8, 1), new Date(year - 1, 8, 1)];

@@ -45,7 +45,7 @@ describe('a released plan', () => {
     ]);
   });
 
-  it('has weekly tasks from Monday to Sunday, but only within the plan', async () => {
+  it('has weekly tasks from Monday to Sunday, cut off where the plan begins or ends', async () => {
     const { send } = service();
     const [sunday, tuesday] = [midnight(monday(today), -8), midnight(monday(today), 1)];
     const plan = release({ type: 'WEEK', name: '跨周', startDate: sunday, endDate: tuesday });

@@ -11,7 +11,7 @@ const CYCLES = ['DAY', 'WEEK', 'MONTH', 'SPECIAL'] as const;
 export type Cycle = (typeof CYCLES)[number];
 export type PatrolType = 'AREA' | 'SECURITY' | 'DEVICE';
 
-/** Members who patrol together. Only `areas`, `securityIds` or `devices` is set, depending on the `patrolType`. */
+/** Members who patrol together. The `patrolType` determines whether `areas`, `securityIds` or `devices` is set. */
 interface Group {
   memberIds: string[];
   areas?: { id: string; name: string }[];

@@ -89,14 +89,14 @@ const SERVICES = {
   emergency: ['/business/emergency-api', 'status', 'business'], // business…(…, 'emergency_url')
   signin: ['/sigin', 'status', 'business'], // business…(…, 'sigin_url')
   inspection: ['/pinspection/pinspection-api', 'status', 'business'], // business…(…, 'pinspection_url')
-  campus: ['/business/campus-api', 'code', 'business'], // business…(…), without a key
+  campus: ['/business/campus-api', 'code', 'business'], // business…(…), without an `apiKey`
   attendance: ['/business/attendance-api', 'code', 'business'], // business…(…, 'attendance_url')
   visitor: ['/business/visitor-api', 'code', 'business'], // business…(…, 'visitor_url')
   upload: ['/business/tps-api', 'code', 'business'], // business…(…, 'tps_url')
-  uploadOpen: ['/business/tps-api', 'code', 'open'], // none: `UploadService` sends the files
+  uploadOpen: ['/business/tps-api', 'code', 'open'], // none: `UploadService.send` calls it
   profile: ['/business/profile-api', 'code', 'open'], // signIn(…)
   broadcast: ['/broadcast-server', 'broadcast', 'open'], // broadcastGet(…), broadcastPost(…)
-  storage: ['/storage', 'code', 'open'], // none: the app opens the full address of a file
+  storage: ['/storage', 'code', 'open'], // none: the app stores and opens files directly
 } as const satisfies Record<string, readonly [string, keyof typeof ENVELOPES, 'open' | 'token' | 'business']>;
 
 type ServiceName = keyof typeof SERVICES;

@@ -242,7 +242,7 @@ export const createLibrary = (
 
 type Lesson = readonly [subject: string, content: string, work: string];
 
-/** For each week: a topic of the library, a lesson for small children, and one for larger ones. */
+/** For each week: a topic of the library, a lesson for small children, and one for older children. */
 export const TERM: readonly (readonly [topic: string, small: Lesson, large: Lesson])[] = [
   [
     '交通安全',

@@ -3,9 +3,9 @@ import type { Member, World } from './school.ts';
 import type { State, workflow } from './workflow.ts';
 
 /*
- * Sample reports of dangers, repairs and disputes. The ids, such as "danger-1", are the positions of the rows, so add
- * new rows at the end. The last row is created first, and a device with an open repair can't be reported again, so use
- * another device for a new open repair.
+ * Sample reports of dangers, repairs and disputes. Ids such as "danger-1" contain the position of the row, so add new
+ * rows at the end. The last row is created first, and a device with an open repair can't be reported again. So a new
+ * row with an open repair needs a device that no other row reports.
  */
 
 /** The state of a report. RETURNED: sent back by the handler. REFUSED: sent back by the acceptor. */

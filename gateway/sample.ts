@@ -421,7 +421,7 @@ interface DeviceKind extends Pick<Device, 'name' | 'model' | 'type'> {
   perArea?: number;
   /** The service life in years. */
   years?: number;
-  /** The states of single units: 6 is the sixth unit in the school. All other units are "USING". */
+  /** The states of single units: 6 is the sixth unit of this kind in the school. All other units are "USING". */
   states?: Record<number, DeviceUnit['state']>;
 }
 

@@ -6,7 +6,7 @@ import { escape, pdf, workbook } from './documents.ts';
 import { download, refuse, Reply, type Feature, type OpenCall } from './router.ts';
 import { contentTypeOf } from './static.ts';
 
-/** The name of the bucket. Clients put it before the path of a file, so the base path of `storage` is the same. */
+/** Also the base path of the service `storage`, because clients put the bucket's name before the path of a file. */
 const BUCKET = 'storage';
 
 const CLIP = readFileSync(new URL('./clip.mp4', import.meta.url));

@@ -40,8 +40,8 @@ export const visitors: Feature = ({ visitor }, world) => {
   };
 
   /**
-   * Returns the visits that the member makes or hosts, the most recently created first. Visits expire if the visitor is
-   * 30 minutes late.
+   * Returns the visits with the member's id in `personField`, the most recently created first. Visits expire if the
+   * visitor is 30 minutes late.
    */
   const ordersOf = (personField: PersonField, { member }: Call, query: Record<string, string> = {}): Order[] => {
     const own = [...orders.values()]

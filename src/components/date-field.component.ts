@@ -3,7 +3,7 @@ import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, 
 import { idle } from '../core/device/idle';
 import type { PickerTime } from '../core/texts/times';
 
-/** An input holds the first `length` characters of a `PickerTime`. `suffix` replaces the rest. */
+/** An input holds the first `length` characters of a `PickerTime`. `pick` appends `suffix` to a picked value. */
 const KINDS = {
   date: { length: 10, suffix: 'T00:00:00.000Z', format: 'yyyy-MM-dd' },
   month: { length: 7, suffix: '-01T00:00:00.000Z', format: 'yyyy-MM' },

@@ -66,7 +66,7 @@ import { Page } from '../core/navigation/page';
 })
 export class PageHeader {
   readonly heading = input.required<string>();
-  /** Whether there is a back button. Tabs never have one. */
+  /** Whether there is a back button. The tabs of `TabsPage` never have one. */
   readonly back = input(true);
   /** Text of the back button, such as "取消". By default, the button is an arrow. */
   readonly backText = input('');

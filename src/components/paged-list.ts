@@ -11,7 +11,7 @@ export interface PagedList<T> extends LoadState {
   readonly total: Signal<number>;
   /** Whether all pages are loaded. */
   readonly complete: Signal<boolean>;
-  /** Changes when the list starts again. `ion-content[list]` then scrolls to the top. */
+  /** Number of successful starts, including the first. `ion-content[list]` scrolls to the top after each of them. */
   readonly restarts: Signal<number>;
   /** Starts again with the first page. With `inPlace`, reloads all loaded pages without scrolling. */
   reload(inPlace?: boolean): Promise<void>;

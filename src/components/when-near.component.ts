@@ -75,7 +75,7 @@ export class WhenNear {
         const end = endOf(host);
         if (!near) this.heightRatio.set((end - host.offsetTop) / this.height());
         this.near.set(near);
-        // iPhones don't keep the scroll position when content above the screen changes.
+        // iPhones don't adjust the scroll position when content above the screen changes its height.
         if (!root || getComputedStyle(root).overflowAnchor === 'auto') return;
         if (boundingClientRect.bottom > root.getBoundingClientRect().top) return;
         app.tick();

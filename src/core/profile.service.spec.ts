@@ -94,20 +94,18 @@ describe('a user with several roles', () => {
     expect(profile.relationIn(school, role)?.id).toBe(as);
   });
 
+  // The tabs follow a page to another school. They take the role that they last had there, or else the page's role.
   it.each<[before: string, pages: string[], after: string]>([
     ['primary PATRIARCH', ['primary STAFF'], 'primary PATRIARCH'],
     ['primary PATRIARCH', ['middle STAFF'], 'middle STAFF'],
     ['primary PATRIARCH', ['middle STAFF', 'primary STAFF'], 'primary PATRIARCH'],
     ['primary PATRIARCH', ['middle STAFF', 'primary STAFF', 'middle PATRIARCH'], 'middle STAFF'],
     ['nursery STATION', ['primary STAFF', 'nursery STATION'], 'nursery STATION'],
-  ])(
-    'tabs that act as %s follow pages that act as %s to their school, but keep their role there: %s',
-    (before, pages, after) => {
-      profile.setCurrentRet(relation(before));
-      pages.forEach(show);
-      expect(onTabs()).toBe(after);
-    },
-  );
+  ])('if the tabs act as %s and the user opens pages as %s, the tabs then act as %s', (before, pages, after) => {
+    profile.setCurrentRet(relation(before));
+    pages.forEach(show);
+    expect(onTabs()).toBe(after);
+  });
 
   it('on a page, setCurrentRet also changes the tabs’ role in the school, but switchRelation doesn’t', () => {
     profile.setCurrentRet(relation('middle STAFF'));

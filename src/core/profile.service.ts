@@ -232,7 +232,7 @@ export class ProfileService {
     const current = this.currentRet();
     const inSchool = this.relationArr().filter((one) => one.domain === domain);
     const last = current?.domain === domain ? current : this.lastRelationIn(domain);
-    // The selected relation of a station user isn't in `relationArr`.
+    // The selected relation of a station user can be missing from `relationArr`.
     if (last && !inSchool.some(({ domainUserId }) => domainUserId === last.domainUserId)) return last;
     if (last) inSchool.push(last);
     return inSchool.findLast((one) => role(one, this.rightsOf(one))) ?? inSchool.at(-1) ?? current;

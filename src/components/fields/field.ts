@@ -305,7 +305,7 @@ export const day = (key: string, label: string, kind: 'date' | 'month' = 'date')
     record[key] && formatDate(record[key], kind === 'month' ? 'yyyy年MM月' : 'yyyy/MM/dd', 'en'),
 });
 
-/** Formats a time in epoch milliseconds. */
+/** Formats a time that is given in epoch milliseconds. */
 export const timeInWords = (time: number | undefined): string | undefined =>
   time ? formatDate(time, 'yyyy年MM月dd日 HH:mm', 'en') : undefined;
 

@@ -1,4 +1,4 @@
-/** A whole number, or a text such as "2.5" or the unfinished "3.". An empty text is no score. */
+/** A number, or a text such as "2.5" or the unfinished "3.". An empty text is no score. */
 export type Score = number | string;
 
 /** Returns a score as a number; NaN for no score. */

@@ -7,7 +7,7 @@ import { NavService } from '../../core/navigation/nav.service';
 export class PreviewService {
   private readonly nav = inject(NavService);
 
-  /** Plays `urls[index]` if it is a video. Otherwise, opens the gallery of all pictures in `urls` at this one. */
+  /** Plays `urls[index]` if it is a video. Otherwise, shows this picture in a gallery of all pictures in `urls`. */
   show(urls: readonly string[], index = 0): void {
     const url = urls[index];
     if (url === undefined) return;

@@ -1,6 +1,6 @@
 import type { OtherApps } from './other-apps';
 
-/** Opens web pages only, because browsers can't start other apps. */
+/** Opens addresses in a new tab. Browsers don't tell web pages which apps are installed. */
 export class BrowserTabs implements OtherApps {
   async has(): Promise<boolean> {
     return false;

@@ -43,7 +43,10 @@ export async function canDraw(picture: Blob): Promise<boolean> {
   return isDrawable;
 }
 
-/** Returns a picture of the element with the id "shotArea", without its photos, because an SVG can't load them. */
+/**
+ * Returns a PNG of the element with the id "shotArea". The element's photos are missing, because the PNG is drawn from
+ * an SVG, which can't load them.
+ */
 export async function pageShot(): Promise<Blob> {
   const area = document.getElementById('shotArea');
   if (!area) throw new Error('nothing to draw');

@@ -2,7 +2,10 @@ import type { PushChannels } from '../deployment';
 import { deviceService } from './device';
 
 export interface PushEvent {
-  /** "notificationOpened" after a tap on the notification, and other kinds when a message arrives. */
+  /**
+   * "notificationOpened" after a tap on the notification, or one of the `ARRIVAL_KINDS` in `push.util.ts` when a
+   * message arrives.
+   */
   kind: string;
   /** An object on iOS, and its JSON text on Android. */
   extra: unknown;

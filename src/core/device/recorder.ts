@@ -14,7 +14,7 @@ export interface Recorder {
   /** Fails if the microphone isn't available any more. */
   resume(): Promise<void>;
   stop(): Promise<Recording>;
-  /** Discards the recording. Does nothing if none is running. */
+  /** Discards the recording, if there is one. */
   cancel(): Promise<void>;
 }
 

@@ -3,7 +3,7 @@ import { OTHER_APPS } from '../device/other-apps';
 import { dialable } from '../texts/texts';
 import { UtilService } from './util.service';
 
-/** With `backdropDismiss`, an impatient second tap on the call button would close the alert. */
+/** With `backdropDismiss: true`, an impatient second tap on the page's call button would close the alert. */
 const QUESTION_OPTIONS = { cancel: '取消', backdropDismiss: false };
 
 /** Calls people with the phone's dialler. Shows a message if there is no number. */

@@ -109,7 +109,7 @@ export function action<A extends unknown[], T>(
       if (reply?.ok) options.afterSuccess?.(reply.data, ...args);
       const { changes } = options;
       if (reply && changes) {
-        // Lists scroll to their top for a new record or a saved draft. Only these requests have `content`.
+        // Only requests for new records and drafts have `content`.
         const isNew = !!result && 'content' in result;
         recordChanges.publish(typeof changes === 'function' ? changes(...args) : changes, { sender: page, isNew });
       }

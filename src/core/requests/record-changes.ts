@@ -20,7 +20,7 @@ export type ChangedApps = RecordApp | symbol | readonly RecordApp[];
 
 interface LastRequest {
   sender?: Page | null;
-  /** Whether the request saved a new record or a draft. */
+  /** Whether the request was for a new record or a draft. */
   isNew?: boolean;
 }
 
@@ -49,8 +49,8 @@ export class RecordChanges {
 /**
  * Calls `run` after requests that may have changed records of these apps, as soon as the page is shown.
  *
- * `sentHere` is true if the page sent the last request. `isNew` is true if that request saved a new record or a draft:
- * lists then scroll to their top.
+ * `sentHere` is true if the page sent the last request. `isNew` is true if that request was for a new record or a
+ * draft: lists then scroll to their top.
  */
 export function whenChanged(apps: () => ChangedApps, run: (last: { sentHere: boolean; isNew: boolean }) => void): void {
   const [page, recordChanges] = [inject(Page), inject(RecordChanges)];

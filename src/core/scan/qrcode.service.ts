@@ -194,7 +194,7 @@ export class QrcodeService {
   }
 
   private async loadRecords(request: FeatureRequest, areaId: string, show: ShowFields): Promise<AreaTaskRow[]> {
-    // Searches in the role that works with the app, because some services return only the member's own records.
+    // A user is a different member in each role, and some services return only the member's own records.
     const { data, result } = await this.search(request, this.profile.relationAs(roleOf(show.showTypeId)));
     // A patrol has several areas.
     const areaOf = (row: { areaId?: string; area?: AreaName | AreaName[] }) =>

@@ -11,7 +11,7 @@ export interface Device {
   name: string;
   model?: string;
   type?: string;
-  /** The technical system of the device. Only for the type TECHNICAL. */
+  /** The id of the device's technical system. Only for the type TECHNICAL. */
   system?: string | null;
 }
 

@@ -4,7 +4,7 @@ export function numberOf(value: unknown): number | undefined {
   return typeof number === 'number' && !Number.isNaN(number) ? number : undefined;
 }
 
-/** Converts these fields to numbers in all records of a reply, because some services send texts. */
+/** Converts the fields `names` to numbers in all records of a reply, because some services send numbers as text. */
 export function withNumbers<T>(data: T, names: readonly string[]): T {
   if (Array.isArray(data)) return data.map((one) => withNumbers(one, names)) as T;
   if (typeof data !== 'object' || !data) return data;

@@ -10,7 +10,7 @@ export const PWDRegular = /^(?![\u4E00-\u9FA5]+$)(?![A-Za-z]+$)(?!\d+$)(?![^\u4E
 export const PHONERegular = /^1[3-9]\d{9}$/;
 export const IDRegular = /^[1-9]\d{5}(19|20)\d{2}(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])\d{3}[\dXx]$/;
 
-/** Everything in a copied phone number that isn't typed into a field: "+86", spaces, hyphens and invisible marks. */
+/** Matches everything to remove from a copied phone number, such as "+86", spaces, hyphens and invisible marks. */
 export const PHONE_EXTRAS = /^\D*\+86|\D/g;
 
 /** Masked in comments on bullying reports. Longer words come first: "跳楼事件" contains "跳楼". */

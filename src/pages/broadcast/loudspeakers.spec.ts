@@ -66,7 +66,7 @@ describe('the loudspeakers of a school', () => {
   const permission = { requestLocalNetwork: vi.fn(async () => false) };
   let signIns = 0;
 
-  /** Returns the loudspeakers for a member. By default, signs in again. */
+  /** Returns the loudspeakers for a member. By default, `token` is new, as after a new sign-in to the app. */
   async function loudspeakersOf(domain = 'primary', token = `${++signIns}`, member = 1): Promise<Loudspeakers> {
     TestBed.resetTestingModule();
     TestBed.configureTestingModule({

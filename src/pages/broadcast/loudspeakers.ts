@@ -277,7 +277,10 @@ export class Loudspeakers {
     });
   }
 
-  /** Sets the running broadcast until its planned end. Compares times, because timers stop while the phone sleeps. */
+  /**
+   * Sets the running broadcast, and removes it at its planned end. Compares times instead of counting seconds, because
+   * timers stop while the phone sleeps.
+   */
   private setRunning(broadcast: Broadcast | undefined): void {
     clearInterval(this.timer);
     this.acceptedVolume = undefined;
