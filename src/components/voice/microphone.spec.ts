@@ -3,9 +3,9 @@ import { TestBed } from '@angular/core/testing';
 import { RECORDER, type Recorder } from '../../core/device/recorder';
 import { Microphone } from './microphone';
 
-function microphoneOf(recorder: Partial<Recorder>): Microphone {
+function microphoneOf(recorder: Partial<Recorder>, load = async () => recorder): Microphone {
   return Injector.create({
-    providers: [{ provide: RECORDER, useValue: async () => recorder }, { provide: Microphone }],
+    providers: [{ provide: RECORDER, useValue: load }, { provide: Microphone }],
     parent: TestBed.inject(Injector),
   }).get(Microphone);
 }
@@ -39,6 +39,14 @@ it.each([
   void microphone.discard();
   await vi.advanceTimersByTimeAsync(500);
   expect(await finished).toMatchObject({ ok: false, message });
+});
+
+it('recording can be started again after the recorder’s code failed to load', async () => {
+  const recorder = { start: async () => undefined, cancel: async () => undefined };
+  const load = vi.fn(async () => recorder);
+  const microphone = microphoneOf(recorder, load);
+  load.mockRejectedValueOnce(new Error('offline'));
+  expect([await microphone.start(''), await microphone.start('')]).toEqual([false, true]);
 });
 
 it('the screen stays on only while recording', async () => {

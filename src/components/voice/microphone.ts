@@ -50,16 +50,18 @@ export class Microphone {
     if (this.state() !== 'idle') return false;
     this.state.set('starting');
     const granted = await this.permission.requestRecord(reason);
-    const recorder = await this.recorder();
     await Microphone.last;
     try {
-      if (granted && this.state() === 'starting') await recorder.start(() => this.interrupt());
+      if (granted && this.state() === 'starting') await (await this.recorder()).start(() => this.interrupt());
     } catch (error) {
       this.showFailure(error);
       this.state.set('idle');
     }
     if (this.state() !== 'starting') {
-      await recorder.cancel();
+      await this.recorder().then(
+        (recorder) => recorder.cancel(),
+        (error) => console.debug('recorder:', error),
+      );
       return false;
     }
     if (granted) this.run();
