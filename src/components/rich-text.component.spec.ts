@@ -21,6 +21,7 @@ describe('an HTML text', () => {
       '<table>  <tbody>  <tr>  <td>一</td></tr></tbody></table>',
       '<div class="table" tabindex="0"><table>  <tbody>  <tr>  <td>一</td></tr></tbody></table></div>',
     ],
+    ['keeps the lines of `pre`', '<pre>一\n\n  二</pre>', '<pre>一\n\n  二</pre>'],
     [
       'with `asWritten` keeps external links and the size of pictures',
       '<a href="//a.cn/?b=1">一</a><a href="tel:119">二</a><img src="//a.cn/b.jpg?c=1" width="900">',

@@ -159,8 +159,9 @@ function setUpright(picture: HTMLImageElement): void {
   picture.replaceWith(upright);
 }
 
-/** Keeps repeated spaces, with which authors indent texts. */
+/** Keeps repeated spaces, with which authors indent texts. The styles of `pre` keep them without this. */
 function keepBlanks(text: Text): void {
   const isLayout = !text.data.trim() && (text.data.includes('\n') || text.parentElement?.matches(LAYOUT_ELEMENTS));
-  if (!isLayout) text.data = text.data.replace(/[ \t\r\n]{2,}/g, (blanks) => ' '.padStart(blanks.length, '\u00a0'));
+  if (!isLayout && !text.parentElement?.closest('pre'))
+    text.data = text.data.replace(/[ \t\r\n]{2,}/g, (blanks) => ' '.padStart(blanks.length, '\u00a0'));
 }
