@@ -3,7 +3,7 @@ import { delimiter, join } from 'node:path';
 
 const NAMES = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
 
-/** Returns `CHROME_BIN`, or else the first Chromium on the `PATH`. */
+/** Returns `CHROME_BIN`, or else a Chromium on the `PATH`. */
 export function findBrowser(): string | undefined {
   const folders = process.env['PATH']?.split(delimiter) ?? [];
   const paths = NAMES.flatMap((name) => folders.map((folder) => join(folder, name)));

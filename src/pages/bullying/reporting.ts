@@ -15,7 +15,7 @@ export function reporting() {
   const may = (action: string) => profile.checkPermission(`bullying:${action}`);
 
   return {
-    /** Whether the user has a right in the selected school. */
+    /** Whether the user has the right to an action, such as "dispatch", in the selected school. */
     may,
 
     report: () => nav.push('BullyingAddPage'),

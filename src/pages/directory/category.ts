@@ -2,7 +2,7 @@ import type { Piece } from '../../components/coloured-text.component';
 import type { NavService } from '../../core/navigation/nav.service';
 import type { Fact } from './facts.component';
 
-/** A person or a club in the directory. Each category has only some of these fields. */
+/** A person or a club in the directory. The entries of each category have only some of these fields. */
 export interface Entry {
   id: string;
   /** Member id, to load the children of a parent. */

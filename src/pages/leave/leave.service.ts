@@ -149,7 +149,10 @@ export class LeaveService {
     );
   }
 
-  /** Finds the new leave of a lost attempt, unless withdrawn or cancelled. Compares only fields that lists contain. */
+  /**
+   * Finds the leave that a lost attempt has created, unless the leave was withdrawn or cancelled. Compares only fields
+   * that lists contain.
+   */
   private async findNew(lost: LostAttempt<Submission>): Promise<Reply<Leave> | undefined> {
     const isSame = (row: Leave, { leave }: Submission) =>
       hasSameValues(row, leave, ['name', 'vacateCategory', 'startTime', 'endTime']);

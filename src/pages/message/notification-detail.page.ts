@@ -61,7 +61,7 @@ export class NotificationDetailPage {
   }
 }
 
-/** The extension in `name` may be wrong, so the extension of the URL counts. */
+/** Takes the extension from the URL, because the extension in `name` may be wrong. */
 function toFile({ id, name = '', path = '', size }: NoticeFile) {
   const fileUrl = path.split('?')[0]!;
   const kind = fileKind(fileUrl);

@@ -92,8 +92,8 @@ export class MonthReportService {
   }
 
   /**
-   * A month can have only one report. After a lost reply, `find` compares the stored report with the sent ones: it can be
-   * this one, an earlier version (`TOO_LATE`) or a colleague's report (`TAKEN`).
+   * A month can have only one report. After a lost reply, `find` checks which report the service has stored: `report`
+   * itself, an earlier version of it (`TOO_LATE`) or a colleague's report (`TAKEN`).
    */
   save(report: MonthReport): Once<unknown, MonthReport> {
     return {

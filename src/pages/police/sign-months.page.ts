@@ -60,7 +60,7 @@ export class SignMonthsPage {
   private readonly month = computed(() => this.picked().slice(0, 7));
   protected readonly first = computed(() => fixDate(`${this.month()}-01`));
   protected readonly signs = loaded(this.month, (month) => this.police.ofMonth(month));
-  /** The sign-ins by day. A tap opens the first of the day. */
+  /** The sign-ins by day. If a day has several, a tap opens the first one in the reply. */
   private readonly byDay = computed(() =>
     groupBy(this.signs.data() ?? [], ({ signDate = '' }) => signDate.slice(0, 10)),
   );

@@ -24,7 +24,7 @@ export interface Standard {
   /** The words for "or more people" in this standard. */
   atLeast: string;
   gradeOf(school: SchoolFigures): Figure | undefined;
-  /** Returns the end of the summary: what the school's grade demands. */
+  /** Returns the end of the summary on `StandardPage`: what the school's grade demands. */
   demand(grade: Piece, school: SchoolFigures): Piece[];
   /** Loads the part of the standard that `SchoolFigures` doesn't contain. */
   rules(precaution: PrecautionService): Promise<Reply<StaffingStandard | undefined>>;

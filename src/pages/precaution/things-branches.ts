@@ -59,7 +59,7 @@ export interface Branch {
   places: Path;
   /** Requests the places of one kind of device. Only set if the reply to `places` lacks some counts. */
   device?: Path;
-  /** The caller must append the place's id. */
+  /** Returns a URL to which the caller must append the place's id. */
   items(device: string, condition: Column): string;
   columns: {
     /** On the card of a system. */

@@ -125,7 +125,7 @@ test.each([
   ['process', 'PROCESSING', continued, { state: 'PROCESSING', updateTime: 2, processState: 'PROCESSING' }, true],
   ['process', 'PROCESSING', continued, { state: 'PROCESSING', updateTime: 1, processState: 'PROCESSING' }, false],
   ['process', 'PROCESSING', continued, { state: 'PROCESSING', ...continued, processDescription: '等配件' }, false],
-])('an unanswered %s was handled if the record changed to the sent values', (name, state, entered, now, handled) => {
+])('a %s request was handled if the record changed to the sent values', (name, state, entered, now, handled) => {
   const stages = DISPUTE.stages.filter((stage) => stage.name === name);
   expect(wasHandled(now, { state, updateTime: 1 }, stages, entered)).toBe(handled);
 });

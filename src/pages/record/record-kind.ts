@@ -152,8 +152,8 @@ export function stageOf({ stages }: RecordKind, { state }: RecordData): number {
 export function lastStages(kind: RecordKind, record: RecordData): Stage[] {
   const next = stageOf(kind, record);
   if (!next) return [];
-  // These are the stages before and after `next`, and `next` itself. If a record was sent back, the stage after `next`
-  // contains the reason. Before the dispatch (`next` is 1), only the stage after `next` is a candidate.
+  // The candidates are the stages before and after `next`, and `next` itself. If a record was sent back, the stage
+  // after `next` contains the reason. Before the dispatch (`next` is 1), only the stage after `next` is a candidate.
   const candidates = kind.stages.slice(next - 1 || 2, next + 2);
   return candidates.filter(({ fields: [first] }) => first?.textOf(record)).slice(-2);
 }

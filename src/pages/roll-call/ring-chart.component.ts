@@ -101,7 +101,7 @@ export class RingChart {
       .join('，'),
   );
 
-  /** Each edge has two arcs, because one arc can't form a full circle. */
+  /** Builds each curved edge from two arcs, because one arc can't form a full circle. */
   protected outline(start: number, end: number): string {
     const arcs = (radius: number, clockwise: 0 | 1, to: number) =>
       [(start + end) / 2, to].map((place) => `A${radius} ${radius} 0 0 ${clockwise} ${point(place, radius)}`).join(' ');

@@ -25,7 +25,7 @@ export const TRAINING: SafetyKind = {
     text('sponsor', '主办单位', '请输入主办单位', '请输入主办单位', 200),
     line('objects', '培训对象', '请输入培训人姓名或组名', '请输入培训人姓名或组名', { max: 30 }),
     line('number', '培训人数', '请输入培训人数', '请输入培训人数', {
-      // On a keyboard with digits only, 1.5 would become 15.
+      // `numeric` would remove the point from 1.5 and accept 15.
       keys: 'decimal',
       max: 5,
       wrong: (count, draft) => (draft.start().record || /^\d+$/.test(`${count}`) ? '' : '培训人数必须是数字'),

@@ -73,8 +73,8 @@ export class SafetyTopicSelectPage {
 
 /**
  * Returns the chosen topics that the school has removed, with corrected names. The names in `chosen` can be wrong,
- * because the field `topics` gets them by splitting one text at "、". This function restores the text, and finds the
- * names of removed topics between those of current topics, which are known.
+ * because the form gets them by splitting one text at "、". This function restores the text, and finds the names of
+ * removed topics between those of current topics, which are known.
  */
 function removedFrom(topics: readonly Option[], chosen: readonly Option[]): Option[] {
   const listed = chosen.map(({ id }) => topics.find((topic) => sameId(topic.id, id)));

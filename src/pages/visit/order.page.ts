@@ -137,7 +137,7 @@ export class VisitOrderPage {
         : reply;
     },
   );
-  /** The order, with the user's change even before a reload. */
+  /** The order as loaded, or with the status that the user has just set. */
   protected readonly shown = linkedSignal(() => this.opened.data());
   protected readonly minuteOf = minuteOf;
   private readonly status = computed(() => Number(this.shown()?.visitorStatus ?? NaN));

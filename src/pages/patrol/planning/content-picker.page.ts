@@ -129,7 +129,10 @@ export class ContentPickerPage {
     }
   }
 
-  /** Ticks all rows and the children of headings. If all rows are ticked, unticks them and their descendants. */
+  /**
+   * Ticks all `rows` and the children of headings, but no subareas. If all `rows` are ticked, unticks them and their
+   * descendants.
+   */
   protected toggleAll(event: Event): void {
     const [rows, ticked] = [this.rows(), !this.allChecked()];
     if (ticked) {

@@ -35,8 +35,8 @@ export class Answer {
   /** The content that was last loaded or saved. */
   private stored: AnswerContent;
   /**
-   * The `summary()` of this answer in each draft that was sent. If an answer from the service has one of these
-   * summaries, `merge` ignores it, because it comes from the user's own draft.
+   * The `summary()` of this answer in each sent draft that changed the answer. If an answer from the service has one of
+   * these summaries, `merge` ignores it, because it comes from the user's own draft.
    */
   private readonly draftSummaries = new Set<string>();
 

@@ -75,7 +75,7 @@ export class OpenTask {
 
   /**
    * Whether a closed task was closed by the user's unconfirmed submission, not by another member. Compares the stored
-   * results with the sent ones, except for risk answers without a score, because the service may store a score for them.
+   * results with the sent ones, except for risk answers without a score, because the service may store scores for them.
    */
   isClosedBySubmission(facts: PatrolTask, stored: readonly Group[]): boolean {
     const { unconfirmedSubmission: sent } = this;

@@ -4,7 +4,7 @@ import { ScoreField } from '../../../components/finding/score-field.component';
 import type { Answer } from './answer';
 import type { OpenTask } from './open-task';
 
-/** An item of a risk assessment with its score and, below the full score, its finding. */
+/** An item of a risk assessment with its score and, if points were deducted, its finding. */
 @Component({
   selector: 'app-risk-item',
   changeDetection: ChangeDetectionStrategy.OnPush,

@@ -55,7 +55,7 @@ describe('patrol answers', () => {
     ]);
   });
 
-  it('a draft contains the remarks on passed devices, a submission only failed devices', async () => {
+  it('a submission contains the failed devices, and the draft saved before it the passed ones', async () => {
     const device = [{ id: 'e', name: '灭火器', areaId: '7', areaName: '门卫室', groupName: '' }];
     const { kind, groups } = await open({ patrolType: 'DEVICE', device }, [
       { id: 1, itemId: 11, code: 'MH-1', passed: false, repairText: text('没压力') },

@@ -29,8 +29,8 @@ export class TaskService {
   }
 
   /**
-   * Reads the groups with their stored answers, until `wanted` returns false. Fails if the service sends no
-   * answers for a group that has some in `previous`: a draft could then overwrite newer answers of other members.
+   * Reads the groups with their stored answers, until `wanted` returns false. Fails if the service sends no list of
+   * devices for a group that has answers in `previous`: a draft could then overwrite newer answers of other members.
    */
   async groups(task: PatrolTask, wanted = () => true, previous: readonly Group[] = []): Promise<Reply<Group[]>> {
     const ask: Ask = async <T>(what: string, id = task.id) => {
@@ -60,8 +60,8 @@ export class TaskService {
 
   /**
    * Takes over other members' newer answers, and then calls the parameter `send`, which would otherwise overwrite them.
-   * Sends nothing if the task is closed. Returns a success if an earlier submission of the same form closed it, and only
-   * its reply was lost.
+   * Sends nothing if the task is closed. Returns a success if an earlier submission of the same form closed the task,
+   * but its reply was lost.
    */
   async send(task: OpenTask, send: Send): ReturnType<Send> {
     const [facts, stored] = await Promise.all([
