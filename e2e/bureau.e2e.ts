@@ -74,6 +74,10 @@ test('an inspection is joined, submitted, returned, corrected and finished', asy
   await phone.tap('查看不通过项');
   await expect(front.locator('app-check-entry')).toHaveCount(1);
   await card(phone, '责任书').getByText('部分签订').tap();
+  await phone.device('back');
+  await phone.answer('否', '是否保存当前修改');
+  await phone.tap('查看不通过项');
+  await card(phone, '责任书').getByText('部分签订').tap();
   await phone.tap('保存');
   await expect(front.getByText('不通过项：0 项')).toBeVisible();
   // Submitting an incomplete table leads back to the item without an answer.

@@ -35,18 +35,18 @@ export class ReviewPage {
   private readonly page = inject(Page);
   private readonly util = inject(UtilService);
 
-  protected readonly copy = computed(() => {
+  private readonly review = computed(() => {
     const table = this.table();
-    return untracked(() => table?.copyFailed());
+    return untracked(() => {
+      const copy = table?.copyFailed();
+      return { copy, initialSnapshot: copy?.snapshot() };
+    });
   });
-  private readonly initialSnapshot = computed(() => {
-    const copy = this.copy();
-    return untracked(() => copy?.snapshot());
-  });
+  protected readonly copy = computed(() => this.review().copy);
 
   constructor() {
     this.page.askBeforeLeaving(async () => {
-      if (this.disableEdit() || this.copy()?.snapshot() === this.initialSnapshot()) return true;
+      if (this.disableEdit() || this.copy()?.snapshot() === this.review().initialSnapshot) return true;
       const wantsToSave = await this.util.askYesOrNo('是否保存当前修改');
       return wantsToSave ? this.apply() : wantsToSave === false;
     });
