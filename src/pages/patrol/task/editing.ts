@@ -13,18 +13,18 @@ export function editing(
 ) {
   const page = inject(Page);
   const util = inject(UtilService);
-  const copies = computed(() => {
-    const originals = answers();
-    return untracked(() => {
-      const made = originals.map((answer) => {
+  // Uses `untracked`, because new copies would discard the user's edits.
+  const copies = computed(() =>
+    untracked(() => {
+      const copyOf = (answer: Answer) => {
         const copy = answer.copy();
         options.prepare?.(copy);
         copy.markSaved();
         return copy;
-      });
-      return new Map(made.map((copy, index) => [copy, originals[index]!]));
-    });
-  });
+      };
+      return new Map(answers().map((answer) => [copyOf(answer), answer]));
+    }),
+  );
   const all = () => [...copies().keys()];
 
   function show(copy: Answer): void {
@@ -40,7 +40,8 @@ export function editing(
       util.presentAlert(missingInput(incomplete)!);
       show(incomplete);
     } else if (await page.readyToSend()) {
-      copies().forEach((answer, copy) => answer.copyFrom(copy));
+      // An unchanged copy could overwrite another member's newer answer.
+      for (const [copy, answer] of copies()) if (options.prepare || copy.changed()) answer.copyFrom(copy);
       await page.close();
     }
   }
