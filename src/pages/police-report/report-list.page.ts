@@ -61,9 +61,10 @@ export class ReportListPage {
 
   constructor() {
     preloadPages(() => ['PoliceWorkingDetailPage', 'PoliceWorkingAddPage']);
-    // Retries a refused first page: the services for work reports may refuse requests for a while.
+    // Retries a refused first page: the services for work reports may refuse requests for a while. After a refused
+    // reload, the list still has its rows.
     effect((onCleanup) => {
-      if (!this.reports.refusalCode() || !this.page.shown()) return;
+      if (!this.reports.refusalCode() || this.reports.rows().length || !this.page.shown()) return;
       const again = setInterval(() => void this.reports.next(), RETRY_DELAY_MS);
       onCleanup(() => clearInterval(again));
     });
