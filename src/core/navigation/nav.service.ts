@@ -226,7 +226,7 @@ export class NavService {
   async back(by: LeaveBy): Promise<boolean> {
     const page = this.front();
     if (!page || page.layer === 'tab' || (page.layer === 'stack' && this.stack().length === 1)) return false;
-    // Asks about a running request, or else the page's own question.
+    // During a request, asks whether to leave anyway. Otherwise, asks the page's own question, if any.
     if (await (page.sending() ? this.confirmLeaving(page) : page.mayLeave(by))) await page.goBack(by);
     return true;
   }
@@ -303,7 +303,7 @@ export class NavService {
     );
   }
 
-  /** Calls `open`, unless the same page is already being opened. */
+  /** Calls `open`, unless a page with this name is already being opened, even with other parameters. */
   private async openOnce<T>(name: PageName, open: () => Promise<T>): Promise<T | undefined> {
     const { steps } = this;
     if (steps.opening?.name === name) return undefined;

@@ -16,8 +16,8 @@ export interface Action<A extends unknown[]> {
  * Creates the action of a button that sends a request. During the request, a cover lies over the page. A toast shows
  * failures.
  *
- * `run` first waits for the page's uploads. Users who leave during the request must confirm this, and then see only
- * failures.
+ * `run` first waits for the page's uploads. If the user goes back during the request, the app asks whether to leave.
+ * Users who have left are told only about failures.
  *
  * `request` returns undefined if there is nothing to send, and a `Once` if the request must take effect only once. If
  * the user must confirm the action, ask before calling `run`, because the cover would hide the question.
@@ -25,7 +25,10 @@ export interface Action<A extends unknown[]> {
 export function action<A extends unknown[], T>(
   request: (...args: A) => Promise<Reply<T> | Once<T> | undefined> | Once<T> | undefined,
   options: {
-    /** Returns what the user must still enter or correct. Files that are still uploading must count as entered. */
+    /**
+     * Returns what the user must still enter or correct. Also called before the uploads are finished, so it must accept
+     * files that are still uploading.
+     */
     validate?: (...args: A) => string | undefined;
     /** Shows the problem that `validate` returned, by default in a toast. */
     warn?: (problem: string) => unknown;

@@ -112,8 +112,8 @@ export class LeaveAddPage {
   }
 
   /**
-   * Returns the selected child's data. If the children aren't loaded, returns the leave to resubmit, which has the same
-   * fields.
+   * Returns the selected child's data. If the children aren't loaded, returns the leave to resubmit, which also
+   * contains this data.
    */
   private childData() {
     const [child, leave] = [this.selectedChild(), this.obj()];

@@ -24,6 +24,7 @@ export interface PlatformMessage {
 export interface Counter {
   name: string;
   resource: string;
+  /** The page that a tap on the counter opens. */
   page: string;
   permission: string;
   service: ApiKey;

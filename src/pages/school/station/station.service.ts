@@ -4,7 +4,7 @@ import { ApiService, listOf, pageOf, type PagedRows, type Reply } from '../../..
 import { pathSegment } from '../../../core/texts/texts';
 import { locations, type PlainArea, type SchoolFilter } from './school-filter';
 
-/** A school of a station user. The platform sends it as a relation. */
+/** A school in which a station user can act. The platform sends it in the form of a relation. */
 export type StationSchool = Relation;
 
 /** How many schools a user can follow. `followed` loads them all with one request. */
