@@ -58,7 +58,9 @@ test('an alarm is sent only with the right code and a connection', async ({ phon
   ]);
 });
 
-test('an unconfirmed alarm leads to a warning, even after the page was left', async ({ phone }) => {
+test('a warning appears if the server doesn’t confirm an alarm, even after the user has left the page', async ({
+  phone,
+}) => {
   const { front, page } = phone;
   const heldReplies: (() => void)[] = [];
   const openChannels = new Set<unknown>();

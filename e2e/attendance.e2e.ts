@@ -52,7 +52,9 @@ test('on the last morning of a month, a teacher sees who was late today and this
   });
 });
 
-test('departments can be followed and unfollowed, and absences are shown in local time', async ({ phone }) => {
+test('the principal can follow and unfollow departments, and sees in local time when their staff are on leave', async ({
+  phone,
+}) => {
   await phone.page.clock.setFixedTime(new Date('2026-12-31T07:30:00+08:00'));
   await phone.signIn('principal');
   await phone.open('AttendancePunchStaffPage');

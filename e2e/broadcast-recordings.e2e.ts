@@ -141,7 +141,7 @@ test('a phone call discards the message that is being spoken', async ({ phone })
   const android = await simulateAndroid(page);
   await phone.signIn('principal');
   await phone.openApp('校园广播');
-  // Broadcasts work without this permission if the server is outside the local network.
+  // Without access to the local network, broadcasts still work if their server is outside it.
   await phone.answer('取消', '广播功能需要开启本地网络权限');
   await front.getByRole('checkbox', { name: '全校广播' }).check();
   await phone.tap('试听校歌');
@@ -161,7 +161,9 @@ test('a phone call discards the message that is being spoken', async ({ phone })
   expect((await android.calls()).filter(({ call }) => call === 'Filesystem.deleteFile')).toHaveLength(2);
 });
 
-test('a refused list of recordings closes the console, but not during a broadcast', async ({ phone }) => {
+test('the broadcast page closes if the list of recordings is refused, but stays open during a broadcast', async ({
+  phone,
+}) => {
   const { front, page } = phone;
   const refuse = () => phone.answerNext({ path: '/v1/webapi/broadcastrecord/findAll', body: { code: 500 } });
   await phone.signIn('principal');
@@ -176,7 +178,7 @@ test('a refused list of recordings closes the console, but not during a broadcas
   await phone.tap('停止');
   await phone.answer('确定');
   await phone.expectToast('广播已停止');
-  // Waits longer than the two seconds after which a refusal closes the console.
+  // Waits longer than the two seconds after which a refusal closes the page.
   await page.waitForTimeout(2100);
   await refuse();
   await phone.tap('重新加载');

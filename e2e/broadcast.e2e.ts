@@ -38,7 +38,7 @@ test('music plays in some zones or the whole school until it ends or is stopped'
   await phone.tap('广播放学曲');
   await phone.answer('确认', '请先停止当前广播');
 
-  // After the user closes the console, the new volume is still sent, and the broadcast continues.
+  // A volume set just before the user closes the page is still sent, and the broadcast continues.
   await front.getByRole('slider').fill('10');
   await phone.device('back');
   await expect.poll(() => broadcastsOf(phone)).toMatchObject([{ volume: '10' }]);
@@ -65,7 +65,9 @@ test('music plays in some zones or the whole school until it ends or is stopped'
   await expect(onAir(phone)).toBeEmpty();
 });
 
-test('a broadcast goes to the school of its page, even if another school was opened meanwhile', async ({ phone }) => {
+test('a broadcast page sends only to its own school, even after pages of another school have opened on top', async ({
+  phone,
+}) => {
   const { front, page } = phone;
   await phone.signIn('supervisor');
   await phone.open('BroadcastPage');
@@ -87,7 +89,7 @@ test('a broadcast goes to the school of its page, even if another school was ope
   await phone.answerNext({ path: '/middle/v1/broadcast/play/mp3', delay: 2500 });
   await play(phone, '放学曲');
 
-  // The user returns to the first console while the request is pending.
+  // The user returns to the first broadcast page while the request is pending.
   await phone.device('back');
   await phone.device('back');
   await phone.answer('确定');
@@ -111,7 +113,9 @@ test('a broadcast goes to the school of its page, even if another school was ope
   expect(await broadcastsOf(phone)).toMatchObject([{ stopped: false }]);
 });
 
-test('a confirmed broadcast isn’t sent if another console has opened above its own', async ({ phone }) => {
+test('if a second broadcast page opens before the user confirms a broadcast, the broadcast isn’t sent', async ({
+  phone,
+}) => {
   const { front, page } = phone;
   await phone.signIn('dispatcher');
   await chooseTerminals(phone, '南门');
@@ -121,6 +125,7 @@ test('a confirmed broadcast isn’t sent if another console has opened above its
   await expect(page.getByText('确认发送广播')).toBeVisible();
   await phone.open('BroadcastPage');
   await phone.answer('确定');
+  // A selection on the second page doesn’t change the selection on the first.
   await front.getByRole('checkbox', { name: '全校广播' }).check();
   await phone.device('back');
   await expect(front.getByRole('checkbox', { name: '全校广播' })).not.toBeChecked();
@@ -155,13 +160,13 @@ test('a broadcast that can’t be stopped can be removed to start the next', asy
     path: '/v1/webapi/broadcastgroup/getGroupMusicList',
     body: { code: 200, result: [{ groupName: '警报', musics }] },
   });
-  // The app leaves out the terminal without an address.
+  // The app leaves out terminals without an address.
   const zones = [{ itcTerminalList: null }, { itcTerminalList: [{ name: '备用' }, { address: '192.168.12.11' }] }];
   await phone.answerNext({ path: '/primary/v1/broadcast/getZone', body: { code: 0, data: zones } });
   await phone.open('BroadcastPage');
   await front.getByRole('checkbox', { name: '全校广播' }).check();
   await play(phone, '防空警报');
-  // Refused twice: after the first refusal, the app signs in again and repeats the request.
+  // The request to stop is refused twice, because the app signs in again and repeats it after the first refusal.
   await phone.answerNext(refused);
   await phone.answerNext(refused);
   await onAir(phone).getByRole('button', { name: '停止' }).tap();

@@ -71,7 +71,7 @@ test('a reporter sees how a report is returned, corrected and settled', async ({
   expect(last.voidUrl).toContain('http');
 });
 
-test('a step isn’t sent if another phone has changed the report, and the new state is shown', async ({
+test('a report dispatched on one phone can’t be corrected or dispatched on another, which shows its new state', async ({
   phone: parent,
   phoneOf,
 }) => {

@@ -22,7 +22,7 @@ test('picked files are uploaded, and the returned addresses lead to them', async
   expect(stored.map((bytes) => Buffer.from(bytes).toString('base64'))).toEqual([PICTURE, BLUE]);
 });
 
-test('without the upload configuration, files go to a fallback storage until an upload fails', async ({ phone }) => {
+test('files go to a fallback storage if the upload configuration can’t be loaded', async ({ phone }) => {
   await phone.signIn('teacher');
   const toGateway = await phone.redirectCloudStorage();
   await phone.page.route('**/lost*', (route) => route.abort());

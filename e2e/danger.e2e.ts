@@ -66,7 +66,7 @@ test('a danger with photos and a voice note is reported, dispatched, handled and
   await expect(teacher.front.locator('app-comments article')).toContainText('谢谢**');
 });
 
-test('the list shows a report whose form was left during the request', async ({ phone }) => {
+test('a report appears in the list even if the user leaves the form while it is being sent', async ({ phone }) => {
   const { page, front } = phone;
   await phone.signIn('teacher');
   await phone.open('DangerListPage');
@@ -83,7 +83,10 @@ test('the list shows a report whose form was left during the request', async ({ 
   await expect(front.getByRole('button', { name: TEXT })).toBeVisible();
 });
 
-test('a quick report sends all steps together; a colleague’s step isn’t overwritten', async ({ phone, phoneOf }) => {
+test('a quick report completes a danger in one request; an opinion on an already accepted danger is refused', async ({
+  phone,
+  phoneOf,
+}) => {
   const { front } = phone;
   await phone.signIn('dispatcher');
   await phone.open('DangerListPage');
@@ -105,7 +108,7 @@ test('a quick report sends all steps together; a colleague’s step isn’t over
   await select(phone, '隐患类别', '校内安全隐患');
   await choosePeople(phone, '处理负责人', '吴建平');
   await choosePeople(phone, '验收人员', '陈志刚');
-  // After the refusal, three quick taps send the report once.
+  // The first attempt is refused. Three quick taps then send the report only once.
   await phone.answerNext({ path: '/v1/danger/quick/create', body: { status: 1104 } });
   await phone.tap('提交');
   await phone.expectToast('您没有对应操作权限');
@@ -129,7 +132,10 @@ test('a quick report sends all steps together; a colleague’s step isn’t over
   await expect(front.getByText('雨天再看一次')).toBeVisible();
 });
 
-test('after a refused step, a tapped notification shows the form of the next step', async ({ phone, phoneOf }) => {
+test('if a colleague has already dispatched or handled a danger, a tapped notification shows the next form', async ({
+  phone,
+  phoneOf,
+}) => {
   test.slow();
   const { front } = phone;
   const [dispatcher, handler] = [await phoneOf('dispatcher'), await phoneOf('repairer')];
@@ -148,6 +154,7 @@ test('after a refused step, a tapped notification shows the form of the next ste
 
   await handler.open('DangerDetailPage', { id: 'danger-1' });
   await submit(handler);
+  // The colleague has already handled the danger, so the service refuses the note. The text stays visible.
   await phone.tap(/^提交$/);
   await phone.expectToast('该隐患待验收，请刷新后重试');
   await expect(front.getByText('总阀已关')).toBeVisible();
@@ -179,11 +186,12 @@ test('a list updates after any page above it has changed or added a record', asy
   await expect(front.getByRole('button', { name: TEXT })).toBeVisible();
 });
 
-test('a dispatcher sees that a record was taken back; a quick form reloads after its history page closes', async ({
+test('when the user returns from a danger’s history, the danger’s form and comments are up to date', async ({
   phone,
 }) => {
   const { front } = phone;
   await phone.signIn('dispatcher');
+  // A dispatcher sees that a danger was taken back.
   const { rows } = await phone.page.evaluate(async () => {
     const { api } = await service('account');
     const filters = [{ name: 'state', op: '=', value: 'CANCELED' }];
@@ -204,10 +212,13 @@ test('a dispatcher sees that a record was taken back; a quick form reloads after
   await expect(front.locator('app-comments article')).toHaveCount(0);
 });
 
-test('after scans and notifications, requests about a record go to its own school', async ({ phone }) => {
+test('a comment goes to the school of its danger, even after a notification opened a danger of another school', async ({
+  phone,
+}) => {
   const { front } = phone;
   await phone.signIn('supervisor');
   await phone.tab('应用');
+  // Scanning an area opens its open records, or a report form if there are none.
   await phone.scan('quillon:area:primary-area-3', /扫/);
   await expect(front.getByRole('button', { name: '隐患区域' })).toContainText('101教室');
   await phone.device('back');

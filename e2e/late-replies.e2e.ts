@@ -42,7 +42,9 @@ test('the form for a report opens without a connection', async ({ phone }) => {
   await expect(form(phone)).toBeVisible();
 });
 
-test('hiding the cover cancels a scan and restores the previous school', async ({ phone }) => {
+test('hiding the cover after scanning another school’s area cancels the scan and restores the previous school', async ({
+  phone,
+}) => {
   const { page } = phone;
   await phone.signIn('supervisor');
   await phone.answerNext({ path: '/v1/area/middle-area-3/readByIdentity', delay: 1500 });
@@ -127,7 +129,7 @@ test('tapping an alarm notification updates the open list instead of opening a s
   await expect(page.locator('app-notification-page')).toHaveCount(1);
 });
 
-test('a new policy opens over the update question and delays notifications; the back key closes the app', async ({
+test('a tapped notification opens only after the user accepts a new policy and answers the update question', async ({
   phone,
 }) => {
   const { page } = phone;
@@ -139,6 +141,7 @@ test('a new policy opens over the update question and delays notifications; the 
   const policy = page.getByRole('heading', { name: '隐私政策更新提醒' });
   await expect(policy).toBeVisible();
   await phone.device('push', 'notificationOpened', { dataType: 'APP', appBundleId: 'danger', recordId: 'danger-4' });
+  // The back key closes the app, not the policy.
   await phone.device('back');
   await expect.poll(() => page.evaluate('browserDevice.exited')).toBe(true);
   await expect(page.getByText('发现新版本9')).toBeAttached();

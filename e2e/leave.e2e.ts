@@ -120,7 +120,7 @@ test('resubmitting leave that was granted meanwhile shows a message and keeps th
   await expect(stepTitles(parent)).toHaveText(['待审批', '审批同意']);
 });
 
-test('a teacher who is also a parent grants leave as a teacher and sees her own requests as a parent', async ({
+test('for a teacher who is also a parent, notifications and to-dos about leave open in the right relation', async ({
   phone,
 }) => {
   const { front } = phone;

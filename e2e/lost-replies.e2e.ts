@@ -79,7 +79,9 @@ for (const [submission, first, second] of [
   [VISITS['a visit is booked'], enterCompanions(''), enterCompanions('3')],
 ] as const) {
   const { person, begin, send, path, message } = submission!;
-  test(`${path}: an unreceived form is sent again, although an earlier one has the same text`, async ({ phone }) => {
+  test(`${path}: a form that never arrived is sent again, even if an earlier form had the same text`, async ({
+    phone,
+  }) => {
     const success = phone.page.getByRole('status').filter({ hasText: message });
     await phone.signIn(person);
     await begin(phone);

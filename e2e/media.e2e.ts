@@ -33,7 +33,7 @@ test('files upload when picked, failed uploads can be repeated, and the report w
   let lost = true;
   await page.route('**/storage/public/mp4/**', async (route) => {
     if (!lost) return route.continue();
-    // Fails late, so that its toast doesn't replace the one about the file format.
+    // Fails late, so that the toast about this failure doesn't replace the toast about the PDF's format.
     await page.waitForTimeout(1000);
     await route.abort();
   });

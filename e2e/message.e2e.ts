@@ -163,7 +163,7 @@ test('a notice shows its text and files, but no links or scripts', async ({ phon
   await expect(phone.front.getByText('该消息已被发布者删除')).toBeVisible();
 });
 
-test('after a report’s kind was changed, going back leads to a list only if the user came from one', async ({
+test('after changing a report’s kind, going back opens the new kind’s list only if the user came from a list', async ({
   phone,
 }) => {
   const { page } = phone;

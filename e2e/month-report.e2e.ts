@@ -81,7 +81,7 @@ test('a monthly report with two kinds of accidents is sent for an unreported mon
   await expect(front.getByText('走廊吊顶脱落')).toBeVisible();
 });
 
-test('a report isn’t sent before its accident types load, and shows only the selected month’s numbers', async ({
+test('a report isn’t sent before its accident types load, and only the selected month’s numbers are filled in', async ({
   phone,
 }) => {
   const { front, page } = phone;
@@ -117,7 +117,9 @@ test('a report isn’t sent before its accident types load, and shows only the s
   await expect(page.getByRole('status')).toHaveCount(0);
 });
 
-test('after a lost reply, a report isn’t sent again without a check or the user’s consent', async ({ phone }) => {
+test('after a lost reply, a report isn’t sent again if the user declines or a colleague reported the month', async ({
+  phone,
+}) => {
   const { front } = phone;
   const month = pastMonth(3);
   const path = `${REPORTS}/app`;

@@ -78,7 +78,9 @@ test('an update is downloaded and installed only with the storage permission', a
   await expect.poll(() => called('FileOpener.open')).toBe(1);
 });
 
-test('a late download doesn’t delete the newer file of a reopened page', async ({ phone }) => {
+test('a download that ends after its page was left and reopened doesn’t delete the newly downloaded file', async ({
+  phone,
+}) => {
   const { page, gateway } = phone;
   const android = await simulateAndroid(page);
   await phone.signIn('teacher');

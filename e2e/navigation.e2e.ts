@@ -34,7 +34,7 @@ test('the back key closes covers and dialogs first, then pages, and at last the 
     browserDevice.back();
   });
   await expect.poll(() => frontName(phone)).toBe('LoginVcodePage');
-  // The second of two presses ignores the question that is still closing.
+  // If a question is open, the first of two quick presses closes the question, and the second goes back a page.
   await phone.open('CustomerServicePage');
   await page.evaluate(async () => void (await service('http')).util.ask({ message: '继续吗？' }));
   await expect(question).toBeVisible();
@@ -87,7 +87,9 @@ test('the likely next pages are preloaded', async ({ phone }) => {
   }
 });
 
-test('each way back asks the page’s question once; leaving during a request asks, too', async ({ phone }) => {
+test('each way back asks for confirmation once before a form closes; leaving it during its request asks, too', async ({
+  phone,
+}) => {
   const { front, page } = phone;
   await phone.signIn('teacher');
   await phone.open('DangerReportPage', { area: { id: 'primary-area-4', name: '102教室' } });
@@ -111,6 +113,7 @@ test('each way back asks the page’s question once; leaving during a request as
   await phone.device('back');
   await phone.answer('确定', '上报中，确定离开？');
   await expect(page.getByRole('tablist')).toBeVisible();
+  // The user still learns that the request has failed.
   await phone.expectToast('刚才的内容可能没有提交成功：网络连接失败，请重试');
 });
 

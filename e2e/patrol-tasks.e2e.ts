@@ -109,7 +109,7 @@ test('a problem and its photo are kept after failed uploads, failed saves and le
   await expect(page.getByRole('status')).toBeHidden();
   await phone.tap(/^南大门$/);
   await expect(photo).toBeHidden();
-  // Instead of opening the result, the button expands the area that contains the failed photo.
+  // Instead of opening the result, the button "巡查结果" expands the area that contains the failed photo.
   await phone.tap('巡查结果');
   await phone.expectToast('有附件未上传成功，请重试或删除');
   lost = false;

@@ -93,7 +93,9 @@ test('after lost replies, no file is sent again and the patrol isn’t signed of
   expect(await sent()).toHaveLength(2);
 });
 
-test('a sign-off keeps files without an address; a photo is shown whatever its address', async ({ phone }) => {
+test('signing off keeps files that have no address, and a photo is shown whatever its address ends with', async ({
+  phone,
+}) => {
   const { front, page } = phone;
   await phone.signIn('police');
   await page.route(/getSignDetail/, async (route) => {

@@ -164,13 +164,13 @@ test('a roll can be changed and sent again after each lost reply', async ({ phon
   await expect(phone.front.getByRole('button', { name: today() })).toContainText('旷课1人');
 });
 
-test('the list shows a roll whose form was left during the request', async ({ phone }) => {
+test('a roll appears in the list even if the user leaves the form while it is being sent', async ({ phone }) => {
   await phone.signIn('teacher');
   await openNewRollCall(phone);
   await expect(submitButton(phone)).toBeEnabled();
   await phone.answerNext({ path: PATH, delay: 1500 });
   await submitButton(phone).tap();
-  // The first press only hides the cover.
+  // The first press of the back key only hides the cover.
   await phone.device('back');
   await phone.device('back');
   await phone.answer('确定');

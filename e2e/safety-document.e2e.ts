@@ -49,7 +49,7 @@ test('a contingency plan shows its team and routes, and a button calls the first
   await expect(page.locator('app-galler-modal-page img').nth(2)).toBeInViewport();
 });
 
-test('each document list and each part of a plan needs its own right; the page of a missing document closes', async ({
+test('plans and their parts stay hidden from users without permission; the page of a missing document closes', async ({
   phone,
   phoneOf,
 }) => {

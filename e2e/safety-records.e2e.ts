@@ -172,7 +172,9 @@ test('submitting a changed record again after a lost reply asks for confirmation
   expect((await phone.requests(MEETINGS)).map(({ method }) => method)).toEqual(['POST', 'POST']);
 });
 
-test('a draft is saved without a question after a change failed to save and was undone', async ({ phone }) => {
+test('a draft can be saved without a confirmation after the user undoes a change that failed to save', async ({
+  phone,
+}) => {
   const place = phone.front.getByLabel('会议地点');
   await phone.signIn('dispatcher');
   await fillNewRecord(phone, KINDS[0]!);

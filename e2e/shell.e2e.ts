@@ -73,7 +73,9 @@ test('a required update lets the user only download it or close the app', async 
   await expect(page.getByRole('alertdialog')).toBeHidden();
 });
 
-test('two simultaneous checks for an update ask once, and the update stays required', async ({ phone }) => {
+test('two simultaneous checks for an update ask once, and declining a required update still closes the app', async ({
+  phone,
+}) => {
   const { page } = phone;
   const release = { path: VERSION, body: ok({ version: '9', required: true, downloadUrl: 'x' }) };
   await phone.signIn('teacher');
@@ -151,11 +153,12 @@ test('a scanned code opens a device, a report form or the records of an area', a
   await phone.expectPage('UserTaskPage', {
     data: { area: { codeSupport: 'danger,patrol' }, list: [{ id: '7', ...shown }, { id: '3' }] },
   });
-  // Neither a patrol nor a danger without a state can be taken back.
+  // Patrols can't be taken back, and neither can dangers without a state.
   await expect(phone.front.getByText('食堂巡查')).toBeVisible();
   await expect(phone.front.getByRole('button', { name: '撤销上报' })).toHaveCount(0);
 
-  // The page loads its records again on return. The patrols fail to load, so the earlier patrol stays.
+  // When the user returns from the report form, the page loads its records again. The patrols fail to load, so the
+  // earlier patrol stays.
   await phone.open('DangerReportPage');
   await phone.answerNext({
     path: '/v1/danger/search/todo',
@@ -183,7 +186,7 @@ test('a scanned code opens a device, a report form or the records of an area', a
   });
 });
 
-test('an unsupported code keeps the selected school; a scanned area opens a form that the user may use', async ({
+test('an unsupported code keeps the selected school; a scanned area opens a form the user has permission for', async ({
   phone,
 }) => {
   const { page } = phone;
@@ -229,10 +232,13 @@ test('a web app sets its title, and the back key first goes back inside it', asy
   await expect(page.locator('iframe')).toHaveCount(0);
 });
 
-test('a tapped notification opens its record and selects its school if the record has a page', async ({ phone }) => {
+test('a notification opens its record in its school; if the app has no page for it, the selected school stays', async ({
+  phone,
+}) => {
   const { page } = phone;
   await phone.start();
   await expect(page.getByLabel('手机号')).toBeVisible();
+  // Nothing opens if the user isn't signed in.
   await phone.tapNotification('danger', '1');
   await phone.signIn('supervisor');
   await phone.tab('应用');
@@ -244,6 +250,7 @@ test('a tapped notification opens its record and selects its school if the recor
   await expect(phone.front.getByText('窗户限位器失灵')).toBeVisible();
   await phone.device('back');
   await expect(school('云溪市第三中学')).toBeVisible();
+  // Some notifications open a list instead of a record.
   for (const [app, id, name, params] of [
     ['patrol', 'Week', 'PatrolListPage', { type: 'Week', activeState: 'NEW', school: false }],
     ['patrol', '12', 'PatrolDetailPage', { id: '12' }],

@@ -28,7 +28,9 @@ test('a report is sent to its own school, even after a record of another school 
   expect(await lastSchool(phone, '/v1/danger/create')).toBe('primary');
 });
 
-test('a report is sent to its own school, even while another school’s record covers it', async ({ phone }) => {
+test('a report is sent to its own school, even if a record of another school opens on top of the form', async ({
+  phone,
+}) => {
   const { front } = phone;
   await beginReport(phone);
   await phone.tap(/^提交$/);
@@ -104,7 +106,7 @@ test('the records of a scanned area open in their own school, also after a scan 
 test('permissions that failed to load are requested again before a report', async ({ phone }) => {
   const path = '/v1/relation/findDomainUserPerms';
   const requestCount = async () => (await phone.requests(path)).length;
-  // The requests fail at the start, after the selection of the school, and when the scanner closes.
+  // The requests for permissions fail at the start, after the selection of the school, and when the scanner closes.
   for (let lost = 0; lost < 3; lost++) await phone.answerNext({ path, drop: true });
   await phone.signIn('supervisor');
   await expect.poll(requestCount).toBe(1);

@@ -6,7 +6,9 @@ const BOOKINGS = '/v1/app/selfOrder';
 const HOSTS = `${BOOKINGS}/getStaffByMobile`;
 const WRONG = '被访人手机号码不正确';
 
-test('a late reply for an earlier phone number doesn’t change the host on the form', async ({ phone }) => {
+test('the booking form ignores late replies for an earlier phone number, and says why it can’t be sent', async ({
+  phone,
+}) => {
   const { front, page } = phone;
   await phone.signIn('mother');
   // This booking has expired.

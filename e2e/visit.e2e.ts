@@ -178,8 +178,8 @@ test('invitations are sent, cancelled, and sent again after they expire', async 
   await front.getByRole('tab', { name: '我邀请的' }).tap();
   await teacher.tap('新建邀请');
   await fillVisitor(teacher, '访客', '检查校车');
-  // During the request, a notification opens visit-1. The new invitation then opens above visit-1, and going back from
-  // the invitation leads to the list, not to visit-1.
+  // While the invitation is being sent, a notification opens visit-1. The new invitation then opens above visit-1, and
+  // going back from the invitation leads to the list, not to visit-1.
   await teacher.answerNext({ path: ORDER, delay: 500 });
   await teacher.tap('确定邀请');
   await teacher.tapNotification('accessStaf', 'visit-1');
@@ -199,7 +199,9 @@ test('invitations are sent, cancelled, and sent again after they expire', async 
   await expect(front.getByText('没有数据')).toBeVisible();
 });
 
-test('every way back skips a sent form, but not an unfinished one', async ({ phone }) => {
+test('going back skips a form that was sent; an unfinished form stays open below a tapped notification', async ({
+  phone,
+}) => {
   test.slow();
   const { front } = phone;
   await phone.signIn('mother');
@@ -245,7 +247,9 @@ test('deleting a visit shows a message and removes the visit from the lists', as
   await expect(row(mother, /已过期|预约失败/)).toHaveCount(0);
 });
 
-test('a visit opens in the right role, without changing the selected role', async ({ phone }) => {
+test('a tapped notification opens a visit in the role that the visit needs, and the selected role stays', async ({
+  phone,
+}) => {
   const { page } = phone;
   const head = page.locator('app-message-page app-school-head');
   const countRequests = async () => (await phone.requests(`${ORDER}/getCountByReservation`)).length;
@@ -271,7 +275,9 @@ test('a visit opens in the right role, without changing the selected role', asyn
   await expect(head).toContainText('方静怡 家长');
 });
 
-test('the pages after a booking keep its school, even if a notification opens another school', async ({ phone }) => {
+test('the pages after a booking stay in its school, even if another school’s notification is tapped meanwhile', async ({
+  phone,
+}) => {
   const { front } = phone;
   const sendBelowNotification = async (path: string, send: () => Promise<void>, text: string) => {
     await phone.answerNext({ path, delay: 1000 });

@@ -125,7 +125,9 @@ test('a stored record can be changed only after all its entries have loaded', as
   expect(await phone.requests(`${LEDGER}/water-4/tempsave`)).toHaveLength(0);
 });
 
-test('a record isn’t sent while it reloads, nor twice if the user leaves', async ({ phone }) => {
+test('a record can’t be submitted while it reloads, and leaving while it is being sent doesn’t send it again', async ({
+  phone,
+}) => {
   const { front, page } = phone;
   const entry = front.getByRole('button', { name: /^\d\./ });
   await phone.signIn('dispatcher');
