@@ -30,8 +30,8 @@ export class TaskService {
 
   /**
    * Reads the groups with their stored answers, until `wanted` returns false. `previous` are the groups of the open
-   * task, if any. Fails if one of them has answers, but the service sends no list for it: newer answers of other members
-   * would be unknown, and a draft could overwrite them.
+   * task, if any. Fails if one of them has answers, but the service sends no list for it: newer answers of other
+   * members would be unknown, and a draft could overwrite them.
    */
   async groups(task: PatrolTask, wanted = () => true, previous: readonly Group[] = []): Promise<Reply<Group[]>> {
     const ask: Ask = async <T>(what: string, id = task.id) => {
