@@ -113,10 +113,10 @@ test('a roll can’t be sent before the service has checked its class and half-d
   await front.getByLabel('日期').fill('2099-01-01');
   await expect(front.getByLabel('日期')).toHaveValue(today());
 
-  // The second class already has a roll for this morning, so the button stays disabled after the check.
   const answered = page.waitForResponse(/studentcheck\/record/);
   await front.getByText('上午').tap();
   await answered;
+  // The button is disabled while the app checks whether the selected class already has a roll, and stays so if it has.
   await phone.answerNext({ path: `${PATH}/record`, delay: 1500 });
   await phone.tap('一年级1班');
   await phone.answer('一年级2班');

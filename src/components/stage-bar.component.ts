@@ -18,7 +18,7 @@ export interface ShownStage extends WritableSignal<number> {
  * user may take the next step.
  */
 export function shownStage(record: () => unknown, reached: () => number, mayAct: () => boolean): ShownStage {
-  /** The record whose new stage isn't selected yet. The next load replaces this object and selects the stage. */
+  /** The record whose new stage isn't selected yet. The next load brings a new object and selects the stage. */
   let keptRecord: unknown;
   const shown = linkedSignal<{ record: unknown; stage: number }, number>({
     source: () => ({ record: record(), stage: reached() }),

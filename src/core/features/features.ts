@@ -64,8 +64,8 @@ export interface Feature {
   quick?: true;
   detail?: (recordId: string) => PageCall;
   /**
-   * The service and base path for revoking a report, or 'update' if the whole report must be sent again. Missing if
-   * users can't revoke reports.
+   * The service and base path for revoking a report, or 'update' if the app revokes it by saving the whole report with
+   * the state CANCELED. Missing if users can't revoke reports.
    */
   revoke?: readonly [service: ApiKey, path: string] | 'update';
   /** Requests for the feature's open records. ":member" in an address stands for the user's member id. */

@@ -33,7 +33,7 @@ export function ossStore(config: StorageConfig): StoreFile {
       return res.requestUrls[0]!.split('?')[0]!;
     } catch (error) {
       const { name, status } = error as { name: string; status?: number };
-      // The storage no longer has the upload. After `client.cancel()`, the error is named "cancel" instead.
+      // Both mean that the storage no longer has the upload. If the user cancels it, the error is named "cancel".
       if (name === 'abort' || status === 404) state.checkpoint = undefined;
       // The client's error contains the signed request, which must not be logged.
       throw new Error(`the storage answered ${status}`);
