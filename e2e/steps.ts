@@ -10,7 +10,7 @@ export const tapQuickly = (button: Locator, times = 2): Promise<void> =>
     for (let tap = 0; tap < times; tap++) element.click();
   }, times);
 
-/** Delays the start of each recording. The app then finds no microphone, and records a tone. */
+/** Delays each request for the microphone, and then refuses it. Without a microphone, the app records a tone. */
 export const delayMicrophone = ({ page }: Phone, delay: number): Promise<void> =>
   page.evaluate((delay) => {
     navigator.mediaDevices.getUserMedia = () =>

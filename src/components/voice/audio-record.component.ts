@@ -115,7 +115,7 @@ export class AudioRecordComponent {
     clearTimeout(limit);
     if (this.destroyed) return;
     const recording = this.microphone.finish(FAILED).finally(() => this.microphone.discard());
-    // Created before the recording is finished, so that requests of the page wait for the upload.
+    // Doesn't wait for `recording`, so that a request sent in the meantime waits for this upload.
     const upload = new Upload(async () => {
       const recorded = await recording;
       if (recorded.ok && (this.unlimited() || recorded.data.seconds >= MIN_SECONDS)) return this.save(recorded.data);

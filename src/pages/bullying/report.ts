@@ -23,7 +23,7 @@ export interface Staff {
   mobile?: string;
 }
 
-/** Every change replaces the whole stored report, so requests must also contain the fields that aren't listed here. */
+/** Saving replaces the whole stored report, so the request must also contain the fields that aren't listed here. */
 export interface BullyingReport {
   id: string;
   state: string;

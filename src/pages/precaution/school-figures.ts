@@ -23,7 +23,10 @@ export type Bound<Name extends string> = Partial<
   Record<`${Name}Select`, boolean> & Record<`${Name}Logic`, string> & Record<`${Name}Min` | `${Name}Max`, Figure>
 >;
 
-/** A grade, and how many people and boarders its schools have. The numbers for `students` include staff. */
+/**
+ * The size of the schools that belong to a grade, such as 二级学校, by people and boarders. The numbers for `students`
+ * include staff.
+ */
 export type GradeCriterion = { schoolGrades?: Figure } & Bound<'students'> & Bound<'boardingStudents'>;
 
 /** The guards that the school must have, and those that it has. */
@@ -72,7 +75,7 @@ export interface GuardTeam {
   gwNum?: Figure;
 }
 
-/** Data about the school. Missing data is shown as "-" and causes no warning. */
+/** Data about the school. A missing part is shown as "-" and causes no warning. */
 export interface SchoolFigures {
   facts?: SchoolFacts;
   people?: PeopleStandard;
