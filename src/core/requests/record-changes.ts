@@ -67,7 +67,8 @@ export function whenChanged(apps: () => ChangedApps, run: (last: { sentHere: boo
 
 /**
  * Calls `run` each time the page is shown. While it is shown, also calls `run` after requests that may have changed
- * records of these apps, and after changes of signals that `apps` reads. `again` is false only the first time.
+ * records of these apps, and after changes of signals that `apps` reads. `again` is false only when the page is first
+ * shown.
  */
 export function whenShownOrChanged(apps: () => ChangedApps, run: (again: boolean) => void): void {
   const [page, recordChanges] = [inject(Page), inject(RecordChanges)];
