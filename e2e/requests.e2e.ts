@@ -103,6 +103,12 @@ test('each reply calls the right callbacks and shows the right toast', async ({ 
     ['broadcastGet', 'with failed()', { body: { code: 1, message: '忙' } }, ['failed 1 忙']],
     ['broadcastGet', 'without failed()', { body: { code: 1, message: '忙' } }, ['toast 忙']],
     ['velmarApiGet', 'with failed()', { body: { code: 500 } }, ['success {"code":500}']],
+    [
+      'velmarApiGet',
+      'with failed()',
+      { body: { code: 200, result: [null, 1] } },
+      ['success {"code":200,"result":[1]}'],
+    ],
     ['velmarApiGet', 'with failed()', { body: '' }, ['success null']],
     ['velmarApiGet', 'with failed()', { status: 401 }, [`failed 401 ${ELSEWHERE}`, `toast ${ELSEWHERE}`, 'signed out']],
     ['velmarApiPost', 'with failed()', { status: 401 }, [`failed 401 ${LOST}`]],

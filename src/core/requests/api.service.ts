@@ -86,14 +86,15 @@ export class ApiService {
 
   /** Like `businessGet`, for services that return {"rows": […]}, but refuse with a `BusinessReply`. */
   businessRows<T>(url: string, apiKey: ApiKey | '' = ''): Promise<Reply<T[]>> {
-    return settle<{ rows?: T[] } & BusinessReply<T[]>, T[]>(
+    const page = settle<Partial<PagedRows<T>> & BusinessReply<T[]>, Rows<T>>(
       (target) => this.http.velmarApiGet(url, target, {}, apiKey),
       (reply) => {
-        if (Array.isArray(reply?.rows)) return { ok: true, data: reply.rows };
+        if (reply && 'rows' in reply) return { ok: true, data: reply };
         const refused = fromBusiness(reply);
         return refused.ok ? UNREADABLE : refused;
       },
     );
+    return listOf(page);
   }
 
   /** Like `businessGet`, but an expired token doesn't sign the user out. */
@@ -136,11 +137,16 @@ export class ApiService {
 }
 
 /** `HttpService` has already checked `code`. */
-const fromBroadcast = <T>({ data }: BroadcastReply<T>): Reply<T> => ({ ok: true, data });
+const fromBroadcast = <T>({ data }: BroadcastReply<T>): Reply<T> => success(data);
+
+function success<T>(data: T | ''): Reply<T> {
+  // Some services send an empty text instead of null.
+  return { ok: true, data: data === '' ? (undefined as T) : data };
+}
 
 function fromPlatform<T>(reply: PlatformReply<T> | null): Reply<T> {
   // Some services send the status as text.
-  return reply && `${reply.status}` === '0' ? { ok: true, data: reply.data } : refusal(reply?.status, reply?.message);
+  return reply && `${reply.status}` === '0' ? success(reply.data) : refusal(reply?.status, reply?.message);
 }
 
 function isPlatformReply<T>(reply: BusinessReply<T> | PlatformReply<T>): reply is PlatformReply<T> {
@@ -150,7 +156,7 @@ function isPlatformReply<T>(reply: BusinessReply<T> | PlatformReply<T>): reply i
 /** Some services of the business platform answer with a `PlatformReply`. */
 function fromBusiness<T>(reply: BusinessReply<T> | PlatformReply<T> | null): Reply<T> {
   if (reply && isPlatformReply(reply)) return fromPlatform(reply);
-  return reply?.code === 200 ? { ok: true, data: reply.result } : refusal(reply?.code, reply?.message);
+  return reply?.code === 200 ? success(reply.result) : refusal(reply?.code, reply?.message);
 }
 
 function refusal(status?: number, message?: string): Reply<never> {
@@ -194,7 +200,7 @@ export async function pageOf<T>(
   const reply = await request;
   if (!reply.ok) return reply;
   const page = Array.isArray(reply.data) ? { rows: reply.data } : (reply.data ?? { total: 0 });
-  const rows = page.rows ?? page.records ?? [];
+  const rows = (page.rows ?? page.records) || [];
   const isPage = Array.isArray(rows) && (page.rows ?? page.records ?? page.total ?? page.pages) !== undefined;
   if (!isPage) return UNREADABLE;
   const [total, current, pages] = [page.total, page.current, page.pages].map(numberOf);

@@ -10,11 +10,11 @@ export class AreasService {
 
   async tree(): Promise<Reply<AreaNode[]>> {
     const reply = await this.api.module<AreaNode | undefined>('danger_url', '/v1/area/tree');
-    return reply.ok ? { ok: true, data: (reply.data?.children ?? []).map(withDefaults) } : reply;
+    return reply.ok ? { ok: true, data: (reply.data?.children || []).map(withDefaults) } : reply;
   }
 }
 
-/** The service may leave out `data`, `data.name` or empty `children`. */
-function withDefaults({ id, data, children = [] }: Partial<AreaNode> & Pick<AreaNode, 'id'>): AreaNode {
-  return { id, data: { id, ...data, name: data?.name || NAMELESS }, children: children.map(withDefaults) };
+/** The service may leave out `data`, `data.name` or `children`, or send empty `children` as "". */
+function withDefaults({ id, data, children }: Partial<AreaNode> & Pick<AreaNode, 'id'>): AreaNode {
+  return { id, data: { id, ...data, name: data?.name || NAMELESS }, children: (children || []).map(withDefaults) };
 }

@@ -18,10 +18,10 @@ export function parseRecord<T extends object>(value: unknown): Partial<T> {
   return typeof record === 'object' && record && !Array.isArray(record) ? record : {};
 }
 
-/** Reads a list, or its JSON text, without null items. Returns [] if it is broken or missing. */
+/** Reads a list, or its JSON text. Returns [] if it is broken or missing. */
 export function parseJsonList<T>(value: unknown): T[] {
   const list = parseJson(value);
-  return Array.isArray(list) ? list.filter((one) => one !== null) : [];
+  return Array.isArray(list) ? list : [];
 }
 
 /** Like `parseJsonList`, but also reads texts joined by ",". */

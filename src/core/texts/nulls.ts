@@ -6,10 +6,13 @@ const NULLS = Symbol('nulls');
 
 type RecordWithNulls = Record<string, unknown> & { [NULLS]?: Record<string, null> };
 
-/** Removes the null fields of all records, so that defaults like `{ name = '' }` apply. `toJson` restores them. */
+/**
+ * Removes null items from all lists, and null fields from all records, so that defaults like `{ name = '' }` apply.
+ * `toJson` restores the fields.
+ */
 export function withoutNulls(data: unknown): unknown {
   if (typeof data !== 'object' || !data) return data;
-  if (Array.isArray(data)) return data.map(withoutNulls);
+  if (Array.isArray(data)) return data.filter((item) => item !== null).map(withoutNulls);
   const record: RecordWithNulls = {};
   for (const [name, value] of Object.entries(data)) {
     if (value === null) (record[NULLS] ??= {})[name] = null;

@@ -5,7 +5,7 @@ import type { Once } from '../../../core/requests/once';
 import { AreasService } from '../../../core/school/areas.service';
 import type { AreaNode } from '../../../core/school/school-area';
 import { groupBy } from '../../../core/texts/group-by';
-import { pathSegment } from '../../../core/texts/texts';
+import { pathSegment, sameId } from '../../../core/texts/texts';
 import type { PatrolMember, PatrolTask } from '../patrol';
 import type { OpenTask } from './open-task';
 import { kindOf, type Ask, type Group } from './task-kind';
@@ -35,11 +35,11 @@ export class TaskService {
    */
   async groups(task: PatrolTask, wanted = () => true, previous: readonly Group[] = []): Promise<Reply<Group[]>> {
     const ask: Ask = async <T>(what: string, id = task.id) => {
-      const reply = wanted() ? await this.ask<T[] | '' | null>(id, what) : UNREADABLE;
-      if (!reply.ok) return reply;
-      // Some services send an empty text instead of null.
-      if (reply.data) return { ok: true, data: reply.data };
-      return previous.some((group) => group.id === id && group.answers.length) ? UNREADABLE : { ok: true, data: null };
+      const reply = wanted() ? await this.ask<T[] | null>(id, what) : UNREADABLE;
+      if (!reply.ok || reply.data) return reply;
+      return previous.some((group) => sameId(group.id, id) && group.answers.length)
+        ? UNREADABLE
+        : { ok: true, data: null };
     };
     const reply = await kindOf(task).load(ask, task);
     if (!reply.ok) return reply;
