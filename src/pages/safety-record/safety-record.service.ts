@@ -37,12 +37,12 @@ export class SafetyRecordService {
   private readonly http = inject(HttpService);
   private readonly profile = inject(ProfileService);
 
-  /** Returns the school's submitted records or, with `own`, the user's records. */
+  /** Returns the school's submitted records or, with `own`, the user's records, if needed with the newest first. */
   list(
     { path, typesPath, unsorted }: SafetyKind,
     { year, searchText, type }: Search,
     page: number,
-    own?: { state: string },
+    own?: { state: string; newestFirst?: true },
   ): Promise<Reply<PageResult<SafetyRecord>>> {
     const searched = searchText !== undefined;
     const query = {
@@ -53,7 +53,7 @@ export class SafetyRecordService {
       ...((own || searched) && { createBy: own ? this.profile.currentRet()?.domainUserId : '' }),
       page,
       ...(searched && { size: 10 }),
-      ...(own && unsorted && { sort: 'createTime DESC' }),
+      ...((unsorted || own?.newestFirst) && own && { sort: 'createTime DESC' }),
     };
     return withRefusalText(this.api.businessGet(`${path}/page`, query));
   }
@@ -94,12 +94,18 @@ export class SafetyRecordService {
     };
   }
 
-  /** Finds the record that a request with a lost reply has created. */
-  private findNew(kind: SafetyKind, lost: LostAttempt<RecordData>): Promise<Reply<SafetyRecord> | undefined> {
-    const [sent] = lost.contents;
-    const year = new Date(mToMs(sent['startTime'])).getFullYear();
-    const newest = this.list(kind, { year }, 1, { state: '' });
-    return findCreated(newest, lost, isAsSent);
+  /**
+   * Finds the record that a request with a lost reply has created. The service may list it under the year of its start
+   * or under the year in which it was written.
+   */
+  private async findNew(kind: SafetyKind, lost: LostAttempt<RecordData>): Promise<Reply<SafetyRecord> | undefined> {
+    const times = [mToMs(lost.contents[0]['startTime']), lost.sentAt];
+    for (const year of new Set(times.map((time) => new Date(time).getFullYear()))) {
+      const newest = this.list(kind, { year }, 1, { state: '', newestFirst: true });
+      const found = await findCreated(newest, lost, isAsSent);
+      if (found) return found;
+    }
+    return undefined;
   }
 
   /** The service deletes all records or none, so `find` checks only the first. */
