@@ -32,7 +32,8 @@ export function discussionOf(
 
 function toComment({ id, data, children = [] }: CommentNode): Comment {
   const { createBy, creator, comment: text, createTime: time } = data;
-  // Replies to replies are shown on the same level.
-  const replies = children.map(toComment).flatMap((reply) => [reply, ...reply.replies]);
+  // Replies to replies are shown on the same level. They must not stay in `reply.replies`, too, because the number of
+  // comments would double with each level.
+  const replies = children.map(toComment).flatMap((reply) => [{ ...reply, replies: [] }, ...reply.replies]);
   return { id, createBy, name: creator?.name ?? '', text, time, replies };
 }
