@@ -121,7 +121,7 @@ export class BroadcastService {
   play(server: string, { kind, url, musicKey }: Piece, terminals: readonly string[]): Promise<Reply<string>> {
     const ipv4 = terminals.join(',');
     if (kind === 'recording') return withMessages(this.playFile(server, url, ipv4), '广播连接失败', '录音发送失败');
-    const music = { ipv4, url: encodeURI(url), musicKey };
+    const music = { ipv4, url, musicKey };
     const sent = this.api.broadcastPost<string>(`${server}/v1/broadcast/play/mp3`, music);
     return withMessages(sent, '广播连接失败', '广播发送失败');
   }
@@ -153,8 +153,9 @@ export class BroadcastService {
     if (!reply.ok) return reply;
     const data = reply.data.map(({ groupName, musics = [] }) => ({
       groupName,
-      pieces: musics.map(({ musicName, musicLength, musicUrl, musicKey }): Piece => {
-        return { kind: 'music', id: musicKey, name: musicName, url: musicUrl, length: musicLength, musicKey };
+      pieces: musics.map(({ musicName, musicLength, musicUrl = '', musicKey }): Piece => {
+        const url = encodeURI(musicUrl);
+        return { kind: 'music', id: musicKey, name: musicName, url, length: musicLength, musicKey };
       }),
     }));
     return { ok: true, data };
