@@ -58,6 +58,7 @@ const CAMERAS = [
   { htpurl: 'https://camera.example/A.M3U8?token=1', shown: 'video' },
   { htpurl: 'https://camera.example/view', shown: 'iframe[src$="/view?aspect=fullscreen"]' },
   { htpurl: 'https://camera.example/view?list=a.m3u8', shown: 'iframe[src$="a.m3u8&aspect=fullscreen"]' },
+  { htpurl: 'https://camera.example/#/view', shown: 'iframe[src$="/#/view?aspect=fullscreen"]' },
   { htpurl: 'javascript:alert(1)', shown: 'text=连接失败：监控点标识有误或设备不在线' },
   { htpurl: '', shown: 'text=连接失败：监控点标识有误或设备不在线' },
 ];

@@ -1,5 +1,6 @@
 import { effect, linkedSignal, type Signal } from '@angular/core';
 import { deployment } from '../../core/deployment';
+import { withQuery } from '../../core/texts/texts';
 
 /** Requests the frame at 10 s, or the last frame of a shorter video. */
 const SNAPSHOT = 'x-oss-process=video/snapshot,t_10000,w_500,h_0,m_fast,f_jpg';
@@ -7,7 +8,7 @@ const SNAPSHOT = 'x-oss-process=video/snapshot,t_10000,w_500,h_0,m_fast,f_jpg';
 /** Returns the URL of a video's cover picture. Local files and some storages have none. */
 export function getVideoCoverImage(url: string): string | undefined {
   if (url.startsWith('blob:') || url.split('/')[2]?.includes(deployment.obsHost ?? 'myhuaweicloud')) return undefined;
-  return `${url}${url.includes('?') ? '&' : '?'}${SNAPSHOT}`;
+  return withQuery(url, SNAPSHOT);
 }
 
 export interface AttachmentImage {

@@ -10,6 +10,7 @@ import { ProfileService } from '../profile.service';
 import { ApiService } from '../requests/api.service';
 import { HttpService } from '../requests/http.service';
 import { SettingService, type HelpLink } from '../setting.service';
+import { withQuery } from '../texts/texts';
 
 interface AppRelease {
   version: string | number;
@@ -129,7 +130,7 @@ export class UpgradeService {
     const shown = this.showProgress();
     try {
       const address = this.setting.isProdution ? packagePath.replace(/^http:/i, 'https:') : packagePath;
-      await installer.fetch(`${address}${address.includes('?') ? '&' : '?'}t=${Date.now()}`, (part) => {
+      await installer.fetch(withQuery(address, `t=${Date.now()}`), (part) => {
         if (this.progress) this.progress.header = progressTitle(part);
       });
     } catch (error) {

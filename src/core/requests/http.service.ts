@@ -4,6 +4,7 @@ import { NavService } from '../navigation/nav.service';
 import { ProfileService, type Relation } from '../profile.service';
 import { SettingService, type ApiKey } from '../setting.service';
 import { toJson, withoutNulls } from '../texts/nulls';
+import { withQuery } from '../texts/texts';
 
 export const NO_RIGHT = '您没有对应操作权限';
 export const NO_CONNECTION = '网络连接失败，请稍后再试';
@@ -350,10 +351,6 @@ export class HttpService {
       throw error instanceof TransportError ? error : new TransportError(status);
     }
   }
-}
-
-function withQuery(url: string, query: string): string {
-  return url + (url.includes('?') ? '&' : '?') + query;
 }
 
 function readJson(text: string): TransportError['body'] {

@@ -109,6 +109,10 @@ export function pathSegment(id: string | number): string {
   return encodeURIComponent(id).replace(/^\.{1,2}$/, (dots) => '%252E'.repeat(dots.length));
 }
 
+export function withQuery(address: string, query: string): string {
+  return `${address}${address.includes('?') ? '&' : '?'}${query}`;
+}
+
 /** Parses a web address. Returns undefined for other texts and for the app's own pages. */
 export function webUrl(address: MaybeText): URL | undefined {
   try {

@@ -1,3 +1,5 @@
+import { withQuery } from './texts';
+
 /** A time in China, written as if it were UTC: 09:30 is '…T09:30:00.000Z'. */
 export type PickerTime = string;
 
@@ -68,7 +70,7 @@ export function fixDate(date: unknown): unknown {
 
 /** Adds a time stamp to an address, so that caches don't answer the request. */
 export function getRefeshTime(address: string): string {
-  return `${address}${address.includes('?') ? '&' : '?'}timestamp=${Date.now()}`;
+  return withQuery(address, `timestamp=${Date.now()}`);
 }
 
 /** Returns how long ago `time` was, in words. Returns "" if there is no valid time. */

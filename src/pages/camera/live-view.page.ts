@@ -5,7 +5,7 @@ import { loaded } from '../../components/loaded';
 import { StreamDirective, isStream } from '../../components/media/stream.directive';
 import { PageHeader } from '../../components/page-header.component';
 import { Page } from '../../core/navigation/page';
-import { webUrl } from '../../core/texts/texts';
+import { webUrl, withQuery } from '../../core/texts/texts';
 import { CameraService, type Camera } from './camera.service';
 
 const CONNECTING = '正在连接设备...';
@@ -105,9 +105,8 @@ export class LiveViewPage {
   protected readonly stream = computed(() => isStream(this.url()) && this.url());
   protected readonly frame = computed(() => {
     const url = webUrl(this.url());
-    if (!url) return undefined;
-    url.search += `${url.search ? '&' : '?'}aspect=fullscreen`;
-    return this.sanitizer.bypassSecurityTrustResourceUrl(url.href);
+    // Appends the parameter as text, so that it stands at the very end, even if the address contains a "#".
+    return url && this.sanitizer.bypassSecurityTrustResourceUrl(withQuery(url.href, 'aspect=fullscreen'));
   });
   /** The message in place of the picture, if any. */
   protected readonly state = linkedSignal(() => {
