@@ -34,6 +34,15 @@ const SPREAD_LITERAL = {
   message: 'Write these properties directly in the object: a spread literal hides misspelt ones from the compiler.',
 };
 
+/** The ids of apps, such as `bundleId`, are always text. */
+const ID = '/^(id|createBy|(?!appBundle|bundle|showType)\\w+Id)$/';
+const STRICT_ID_COMPARISON = {
+  selector:
+    "BinaryExpression[operator=/^[!=]==$/]:not([right.type='Literal'], [right.name='undefined'])" +
+    `:matches([left.name=${ID}], [left.property.name=${ID}], [right.name=${ID}], [right.property.name=${ID}])`,
+  message: 'Compare ids with `sameId`: some services send them as numbers, others as text.',
+};
+
 export default defineConfig(
   { ignores: ['dist/', '.angular/', 'android/', 'ios/', 'test-results/'] },
   {
@@ -58,6 +67,7 @@ export default defineConfig(
       '@angular-eslint/component-class-suffix': 'off',
       '@angular-eslint/component-selector': 'off',
       '@angular-eslint/no-output-native': 'off',
+      'no-restricted-syntax': ['error', SPREAD_LITERAL, STRICT_ID_COMPARISON],
     },
   },
   ...['core', 'directives', 'pipes', 'components'].map((folder) =>
@@ -74,6 +84,7 @@ export default defineConfig(
       'no-restricted-syntax': [
         'error',
         SPREAD_LITERAL,
+        STRICT_ID_COMPARISON,
         {
           selector:
             "Decorator[expression.callee.name='Injectable'] Property[key.name='providedIn'][value.value='root']",

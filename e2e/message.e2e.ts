@@ -93,6 +93,19 @@ test('every scan button opens the scanned area or device, also on the page with 
   await phone.expectPage('DangerReportPage', { area: { id: 'primary-area-3', name: '101教室' } });
 });
 
+test('an area can be scanned if all services send the school’s id as a number', async ({ phone }) => {
+  const relation = { id: 1, domainUserId: 'primary-dispatcher', domain: 7, userType: 'STAFF' };
+  const code = { scene: 'area', domain: 7, params: { id: 'primary-area-3' } };
+  const area = { id: 'primary-area-3', name: '101教室', codeSupport: 'DANGER' };
+  await phone.answerNext({ path: '/v1/relation/find', body: { status: 0, data: [relation] } });
+  await phone.answerNext({ path: '/v1/profile/qrscan', body: { status: 0, data: code } });
+  await phone.answerNext({ path: '/v1/area/primary-area-3/readByIdentity', body: { status: 0, data: area } });
+  await phone.answerNext({ path: '/v1/danger/search/todo', body: { status: 0, data: { rows: [] } } });
+  await phone.signIn('dispatcher');
+  await phone.scan('quillon:area:primary-area-3');
+  await phone.expectPage('DangerReportPage', { area: { id: area.id, name: area.name } });
+});
+
 test('to-dos and messages can be reloaded after a failure; quick to-dos open their own list', async ({ phone }) => {
   const { page } = phone;
   const lost = { drop: true };

@@ -1,10 +1,15 @@
+import type { RealIds } from './real-ids.ts';
+
 export type Params = Record<string, unknown>;
 
 export interface Opening {
   name: string;
   params: Params;
-  /** The replies of the services. `sparse`: records have gaps. `texts`: numbers are texts. `empty`: no records. */
-  replies: 'normal' | 'sparse' | 'texts' | 'empty' | 'refused' | 'lost';
+  /**
+   * The replies of the services. `sparse`: records have gaps. `texts`: numbers are texts. `empty`: no records. The
+   * others are explained in `RealIds`.
+   */
+  replies: 'normal' | 'sparse' | 'texts' | 'numericIds' | 'numericReferences' | 'empty' | 'refused' | 'lost';
   /** Whether the user leaves the page before the replies arrive. */
   leaveEarly?: boolean;
   checkAccessibility?: boolean;
@@ -16,6 +21,7 @@ type Change = (data: unknown) => unknown;
 
 /* These only exist in the browser. */
 declare const browserDevice: { open(name: string, params: Params): Promise<boolean> };
+declare const createRealIds: () => RealIds;
 declare const cutOffParts: (layer: Element) => string[];
 declare const axe: typeof import('axe-core');
 
@@ -44,10 +50,10 @@ export async function defineProblemsOf(): Promise<void> {
   const normalTexts = new Map<string, string>();
 
   const withoutRecords = (data: unknown) => {
-    if (Array.isArray(data)) return [];
     if (typeof data !== 'object' || !data) return data;
     if ('rows' in data) return { rows: [], total: 0 };
-    return 'records' in data ? { records: [], current: 1, pages: 0 } : null;
+    // Some services send an empty text in place of a list or a record.
+    return 'records' in data ? { records: '', current: 1, pages: 0 } : '';
   };
 
   const KEPT_FIELDS = /^(id|domain|bundleId|state)$|Ids?$/;
@@ -73,11 +79,15 @@ export async function defineProblemsOf(): Promise<void> {
       ? data
       : JSON.parse(JSON.stringify(data), (_, one) => (typeof one === 'number' ? `${one}` : one));
 
-  /** How to change a reply's data, and the records among a page's parameters. */
-  const changes: Partial<Record<Opening['replies'], { reply: Change; record?: Change }>> = {
+  const realIds = createRealIds();
+
+  /** How to change a reply's data, and a page's parameters or only the records among them. */
+  const changes: Partial<Record<Opening['replies'], { reply: Change; record?: Change; params?: Change }>> = {
     empty: { reply: withoutRecords },
     sparse: { reply: withGaps, record: withoutValues },
     texts: { reply: withTexts, record: withTexts },
+    numericIds: { reply: realIds.numericIds, params: realIds.texts },
+    numericReferences: { reply: realIds.numericReferences, params: realIds.texts },
   };
   /** Changes the records among a page's parameters, because the app takes them from replies. */
   const changeParams = (value: unknown, change: Change): unknown => {
@@ -87,12 +97,34 @@ export async function defineProblemsOf(): Promise<void> {
     return Object.fromEntries(Object.entries(value).map(([name, one]) => [name, changeParams(one, change)]));
   };
 
+  /** Returns the same object if nothing in it changes. */
+  const changedParams = (replies: Opening['replies'], given: Params): Params => {
+    const { record, params } = changes[replies] ?? {};
+    if (!Object.keys(given).length || !(record ?? params)) return given;
+    return (record ? changeParams(given, record) : params!(given)) as Params;
+  };
+
+  /** The user's relations and permissions with the sample ids, while `realIds` has replaced them. */
+  let sampleUser: unknown[] | undefined;
+  const useRealIds = (wanted: boolean) => {
+    if (wanted === !!sampleUser) return;
+    const held = [profile.relationArr(), profile.permissions(), profile.currentRet()];
+    const [relations, permissions, relation] = sampleUser ?? held.map(realIds.texts);
+    sampleUser = wanted ? held : undefined;
+    profile.setRelationArr(relations);
+    profile.setPermissions(permissions);
+    profile.setCurrentRet(relation);
+  };
+
   const replyTo = async (address: string, init?: RequestInit) => {
     const replies = currentReplies;
     await repliesHeld;
     if (replies === 'lost') throw new TypeError('Failed to fetch');
     if (replies === 'refused') return Response.json({ status: 1, code: 500, message: '暂时无法处理' });
-    const response = await originalFetch(address, init);
+    const response = await originalFetch(realIds.restore(address), {
+      ...init,
+      body: init?.body && realIds.restore(`${init.body}`),
+    });
     if (response.status === 404) unknownPaths.push(new URL(address, location.href).pathname);
     const change = changes[replies]?.reply;
     if (!change) return response;
@@ -189,10 +221,14 @@ export async function defineProblemsOf(): Promise<void> {
     ];
   };
 
+  /** A reply without the record of these pages counts as unreadable. */
+  const PAGES_OF_ONE_RECORD = /^(StudentCheck(Detail|Edit)|PoliceSignin(Detail|Add))Page$/;
+
   /** Opens a page, leaves it again and returns its problems. */
   const problemsOf = async ({ name, params, replies, leaveEarly, ...checks }: Opening): Promise<string[]> => {
-    const change = changes[replies]?.record;
-    if (pagesWithoutRequests.has(name) && !(change && Object.keys(params).length)) return [];
+    const usedParams = changedParams(replies, params);
+    if (pagesWithoutRequests.has(name) && usedParams === params) return [];
+    useRealIds(replies.startsWith('numeric'));
     requestCount = 0;
     let release: (() => void) | undefined;
     repliesHeld = leaveEarly ? new Promise((resolve) => (release = resolve)) : undefined;
@@ -200,8 +236,7 @@ export async function defineProblemsOf(): Promise<void> {
     signedOut = false;
     toasts = [];
     const problems: string[] = [];
-    if (!(await browserDevice.open(name, change ? (changeParams(params, change) as Params) : params)))
-      problems.push('does not open');
+    if (!(await browserDevice.open(name, usedParams))) problems.push('does not open');
     if (leaveEarly) {
       await leave();
       toasts = [];
@@ -211,13 +246,22 @@ export async function defineProblemsOf(): Promise<void> {
     problems.push(...(leaveEarly ? checkAfterLeaving() : await checkPage(checks)));
     const key = JSON.stringify([name, params]);
     if (replies === 'normal' && !leaveEarly) {
-      await until(() => !pageText().includes('加载中'));
+      // Some requests wait until the browser is idle.
+      await new Promise((resolve) => requestIdleCallback(resolve));
+      await untilSettled();
+      await until(() => !/加载中|正在连接/.test(pageText()));
       normalTexts.set(key, pageText());
     }
-    if (replies === 'texts' && !(await until(() => pageText() === normalTexts.get(key))))
+    if (/^(texts|numeric)/.test(replies) && !(await until(() => pageText() === normalTexts.get(key))))
       problems.push(
         `shows another text than with normal replies: ${difference(pageText(), normalTexts.get(key) ?? '')}`,
       );
+    if (
+      replies === 'empty' &&
+      !PAGES_OF_ONE_RECORD.test(name) &&
+      [pageText(), ...toasts].some((text) => text.includes('网络连接失败'))
+    )
+      problems.push('reports a lost connection');
     if (!(await until(() => !util.cover()))) problems.push('leaves a cover open');
     if (unknownPaths.length) problems.push(`requests unknown paths: ${unknownPaths.splice(0)}`);
     util.dismissLoading();

@@ -2,6 +2,7 @@ import { readFileSync, readdirSync } from 'node:fs';
 import { SourceMap, type SourceMapping } from 'node:module';
 import { PAGES } from '../src/app/pages';
 import { PEOPLE, expect, test, type Person } from './app.ts';
+import { createRealIds } from './real-ids.ts';
 import { BAR_HEIGHT, defineCutOffParts, simulateSmallPhone } from './small-phone.ts';
 import { defineProblemsOf, type Opening, type Params } from './sweep-browser.ts';
 
@@ -15,8 +16,11 @@ type Cases = Record<string, Omit<Opening, 'name' | 'params'>>;
 
 const CASES: Cases = {
   'with normal replies': { replies: 'normal', checkAccessibility: true },
-  // Must show the same as the first case, so it comes before the cases whose replies can remove the user's relations.
+  // These must show the same as the first case, so they come before the cases whose replies can remove the user's
+  // relations.
   'with numbers as texts': { replies: 'texts' },
+  'with ids as numbers': { replies: 'numericIds' },
+  'with references as numbers': { replies: 'numericReferences' },
   'without records': { replies: 'empty' },
   'when refused': { replies: 'refused' },
   'without a connection': { replies: 'lost' },
@@ -81,6 +85,7 @@ for (const [person, all] of Map.groupBy(samples, (sample) => sample.person)) {
       const { page } = phone;
       const found: { place: string; problem: string }[] = [];
       const sweep = async (cases: Cases) => {
+        await page.addScriptTag({ content: `window.createRealIds = ${createRealIds}` });
         await page.evaluate(defineProblemsOf);
         for (const [when, options] of Object.entries(cases)) {
           for (const { name, params } of part) {

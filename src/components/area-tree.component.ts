@@ -51,16 +51,16 @@ export class AreaTree {
   );
   protected readonly text = signal('');
   protected readonly rows = computed(() => matchingNodes(this.tree.data() ?? [], this.text()));
-  private readonly ids = computed(() => new Set(this.selected().map((area) => area.id)));
+  private readonly ids = computed(() => new Set(this.selected().map(({ id }) => `${id}`)));
 
-  protected readonly isChecked = (node: AreaNode) => this.ids().has(node.id);
+  protected readonly isChecked = ({ id }: AreaNode) => this.ids().has(`${id}`);
 
   /** Ticks or unticks an area and the two levels below. Areas above stay unchanged. */
   protected toggle(node: AreaNode): void {
     const branch = [node, ...node.children.flatMap((child) => [child, ...child.children])];
     if (this.isChecked(node)) {
-      const gone = new Set(branch.map(({ id }) => id));
-      this.selected.update((areas) => areas.filter((area) => !gone.has(area.id)));
+      const gone = new Set(branch.map(({ id }) => `${id}`));
+      this.selected.update((areas) => areas.filter(({ id }) => !gone.has(`${id}`)));
     } else {
       const added = branch.filter((one) => !this.isChecked(one)).map(({ data }) => data);
       this.selected.update((areas) => [...areas, ...added]);

@@ -2,6 +2,7 @@ import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { expect, test } from 'vitest';
 import { Page } from '../core/navigation/page';
+import { sameId } from '../core/texts/texts';
 import { pagedList } from './paged-list';
 
 const settle = () => new Promise((resolve) => setTimeout(resolve));
@@ -79,8 +80,8 @@ test('rows that are deleted while their page is loading do not reappear', async 
     return { ok: true, data: { records: page === 1 ? records : [], current: page, pages: 1 } };
   });
   const remove = (gone: number) => {
-    for (const name in kept) kept[name] = kept[name]!.filter(({ id }) => id !== gone);
-    list.drop(({ id }) => id === gone);
+    for (const name in kept) kept[name] = kept[name]!.filter(({ id }) => !sameId(id, gone));
+    list.drop(({ id }) => sameId(id, gone));
   };
   const loaded = () => expect.poll(() => list.loading()).toBe(false);
   TestBed.tick();

@@ -13,7 +13,7 @@ import {
 import pinyin from 'tiny-pinyin';
 import { groupBy } from '../core/texts/group-by';
 import { TEXT_SCALE } from '../core/device/text-size';
-import { NAMELESS } from '../core/texts/texts';
+import { NAMELESS, sameId } from '../core/texts/texts';
 import { LoadStateComponent } from './load-state.component';
 import type { PagedList } from './paged-list';
 import { RowWindow } from './row-window.component';
@@ -91,7 +91,7 @@ export class PersonPicker {
   protected readonly height = ROW_HEIGHT;
   protected readonly text = signal('');
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  private readonly ids = computed(() => new Set(this.selection().ids));
+  private readonly ids = computed(() => new Set(this.selection().ids.map(String)));
 
   private readonly sorted = computed(() =>
     this.persons()
@@ -118,13 +118,13 @@ export class PersonPicker {
     });
   }
 
-  protected isChecked(person: DomainUser): boolean {
-    return this.ids().has(person.id);
+  protected isChecked({ id }: DomainUser): boolean {
+    return this.ids().has(`${id}`);
   }
 
   protected toggle({ id, name }: DomainUser): void {
     this.selection.update(({ ids, names }) => {
-      const at = ids.indexOf(id);
+      const at = ids.findIndex((one) => sameId(one, id));
       return at < 0
         ? { ids: [...ids, id], names: [...names, name] }
         : { ids: ids.toSpliced(at, 1), names: names.toSpliced(at, 1) };

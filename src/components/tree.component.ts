@@ -139,9 +139,11 @@ export class Tree<N extends TreeNode> {
   }
 
   protected toggle({ id }: TreeNode): void {
-    this.openIds.update((open) =>
-      open.has(id) ? new Set([...open].filter((one) => one !== id)) : new Set([...open, id]),
-    );
+    this.openIds.update((before) => {
+      const open = new Set(before);
+      if (!open.delete(id)) open.add(id);
+      return open;
+    });
   }
 
   private visibleNodes(nodes: N[], level: number): [N, number][] {

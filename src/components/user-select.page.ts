@@ -79,8 +79,8 @@ export class UserSelectPage {
   protected readonly selection = linkedSignal(() => toSelection(this.checkList()));
   /** Initially chosen members can always be removed. */
   protected readonly disabledIds = computed(() => {
-    const held = new Set(toSelection(this.checkList()).ids);
-    return new Set([...(this.disabledList() ?? [])].filter((id) => !held.has(id)));
+    const held = new Set(toSelection(this.checkList()).ids.map(String));
+    return new Set([...(this.disabledList() ?? [])].map(String).filter((id) => !held.has(id)));
   });
   protected readonly itemCountText = computed(() => {
     if (this.type() === 10) return `已选择${this.patrolCount()}类设备`;

@@ -12,6 +12,18 @@ export interface Relation {
   domainInfo: { id: string; name: string; type?: unknown; icon?: string };
 }
 
+/**
+ * Converts a relation from the platform. Keeps only the fields that the app uses. `domainUserId` and `domain` become
+ * texts, because they are compared with ids from all services.
+ */
+export function toRelation({ id, name = '', userType = '', domainInfo: school, ...ids }: Relation): Relation {
+  const [domainUserId, domain] = [ids.domainUserId, ids.domain].map((one) => one && `${one}`) as [string, string];
+  const domainInfo = school
+    ? { id: school.id, name: school.name ?? '', type: school.type, icon: school.icon }
+    : { id: domain, name: '' };
+  return { id, domainUserId, domain, name, userType, domainInfo };
+}
+
 export interface UserProfile {
   id?: string;
   name?: string;
@@ -183,7 +195,7 @@ export class ProfileService {
 
   /** Sets the relations, and deselects the selected one if it was removed. */
   setRelationArr(relations: Relation[]): void {
-    const isCurrent = ({ id }: Relation) => id === this.stored.currentRet.get()?.id;
+    const isCurrent = ({ id }: Relation) => sameId(id, this.stored.currentRet.get()?.id);
     if (this.relationArr().some(isCurrent) && !relations.some(isCurrent)) this.stored.currentRet.set(null);
     this.stored.relationArr.set(relations);
   }
@@ -230,8 +242,8 @@ export class ProfileService {
    */
   relationIn(domain: string, role: Role = () => true): Relation | null {
     const current = this.currentRet();
-    const inSchool = this.relationArr().filter((one) => one.domain === domain);
-    const last = current?.domain === domain ? current : this.lastRelationIn(domain);
+    const inSchool = this.relationArr().filter((one) => sameId(one.domain, domain));
+    const last = sameId(current?.domain, domain) ? current : this.lastRelationIn(domain);
     // The selected relation of a station user can be missing from `relationArr`.
     if (last && !inSchool.some(({ domainUserId }) => domainUserId === last.domainUserId)) return last;
     if (last) inSchool.push(last);
@@ -254,8 +266,8 @@ export class ProfileService {
   }
 
   private lastRelationIn(domain: string): Relation | undefined {
-    const member = this.lastMembers.get(domain);
-    return this.relationArr().find(({ domainUserId }) => domainUserId === member);
+    const member = this.lastMembers.get(`${domain}`);
+    return this.relationArr().find(({ domainUserId }) => sameId(domainUserId, member));
   }
 
   private rightsOf({ domainUserId }: Relation): readonly string[] {

@@ -158,7 +158,7 @@ export const choiceFromList = (
     ...oneOf(key, label, choices, { ...texts, list }),
     start: ({ record }: Start): string => `${record?.[key] ?? ''}`,
     /** Returns undefined for an item that is no longer in the list. */
-    send: (value: string) => (choices().some(([id]) => id === value) ? value : undefined),
+    send: (value: string) => (choices().some(([one]) => one === value) ? value : undefined),
     textOf: noText,
   };
 };

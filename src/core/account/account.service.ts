@@ -3,10 +3,11 @@ import { ApiService, CONNECTION_LOST, listOf, type Reply } from '../requests/api
 import { encryptDES } from '../requests/cipher';
 import { HttpService, NO_CONNECTION } from '../requests/http.service';
 import { Page } from '../navigation/page';
-import { ProfileService, type PermissionMap, type Relation, type UserProfile } from '../profile.service';
+import { ProfileService, toRelation, type PermissionMap, type Relation, type UserProfile } from '../profile.service';
 import { SettingService } from '../setting.service';
 import { UtilService } from '../dialogs/util.service';
 import { PushUtil } from '../features/push.util';
+import { sameId } from '../texts/texts';
 
 /** `token` is for the platform and the module services, `jwtToken` for the business platform. */
 export interface SignInTokens {
@@ -119,7 +120,7 @@ export class AccountService {
    */
   async belongsTo(domain: string): Promise<boolean> {
     const { currentRet, relationArr } = this.profile;
-    const known = () => [currentRet(), ...relationArr()].some((relation) => relation?.domain === domain);
+    const known = () => [currentRet(), ...relationArr()].some((relation) => sameId(relation?.domain, domain));
     return known() || ((await this.refreshDomain()) && known());
   }
 
@@ -168,12 +169,4 @@ export class AccountService {
       setTimeout(() => void this.setPush(attempt + 1), 3000);
     }
   }
-}
-
-/** Keeps only the fields that the app uses. */
-function toRelation({ id, domainUserId, domain, name = '', userType = '', domainInfo: school }: Relation): Relation {
-  const domainInfo = school
-    ? { id: school.id, name: school.name ?? '', type: school.type, icon: school.icon }
-    : { id: domain, name: '' };
-  return { id, domainUserId, domain, name, userType, domainInfo };
 }

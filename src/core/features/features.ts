@@ -130,7 +130,7 @@ export const FEATURES: Readonly<Record<AppBundleId, Feature>> = {
     list: 'PatrolIndexPage',
     todo: 'PatrolTodoPage',
     detail: (id) =>
-      CYCLES.includes(id.toLowerCase())
+      CYCLES.includes(`${id}`.toLowerCase())
         ? ['PatrolListPage', { type: id, activeState: 'NEW', school: false }]
         : ['PatrolDetailPage', { id }],
     openRecordRequests: [{ module: 'patrol_url', url: '/v1/patrol/search/mine', args: NEW_TASKS }],

@@ -70,6 +70,6 @@ export function revoking<R extends ListedReport>(
     const present = profile.currentRet();
     await run(report);
     // Returns to the previous role if the report is from the same school.
-    if (present?.domain === report.domain) profile.switchRelation(present);
+    if (sameId(present?.domain, report.domain)) profile.switchRelation(present);
   };
 }

@@ -9,7 +9,8 @@ import type { RecordApp } from '../requests/record-changes';
 import { EquipmentService, type DeviceItem } from '../school/equipment.service';
 import type { SchoolArea } from '../school/school-area';
 import { SettingService } from '../setting.service';
-import { pathSegment } from '../texts/texts';
+import { withoutNulls } from '../texts/nulls';
+import { pathSegment, sameId } from '../texts/texts';
 
 /** The content of a code, as the platform returns it. */
 export interface QrcodeInfo {
@@ -198,9 +199,9 @@ export class QrcodeService {
     const { data, result } = await this.search(request, this.profile.relationAs(roleOf(show.showTypeId)));
     // A patrol has several areas.
     const areaOf = (row: { areaId?: string; area?: AreaName | AreaName[] }) =>
-      [row.area ?? []].flat().find(({ id }) => (row.areaId ?? id) === areaId);
-    const rows = data?.rows.filter((row) => row.areaId === areaId || areaOf(row)) ?? [];
-    const reports = result?.records.filter((report) => report.regionId === areaId) ?? [];
+      [row.area ?? []].flat().find(({ id }) => sameId(row.areaId ?? id, areaId));
+    const rows = (data?.rows || []).filter((row) => sameId(row.areaId, areaId) || areaOf(row));
+    const reports = (result?.records || []).filter(({ regionId }) => sameId(regionId, areaId));
     return [
       ...rows.map((row) => {
         const names = { showCreateName: row.creator?.name, showAreaName: areaOf(row)?.name };
@@ -226,7 +227,7 @@ export class QrcodeService {
         })
       : fetch(Server.velmar_url + address, { headers: { token: this.profile.busToken() ?? '' }, signal }));
     if (!response.ok) throw new Error(`search answered ${response.status}`);
-    return response.json();
+    return withoutNulls(await response.json()) as SearchReply;
   }
 
   private async dataOf<T>(request: Promise<Reply<T>>, emptyReason = UNSUPPORTED_CODE): Promise<NonNullable<T>> {

@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { OPEN_RECORDS } from '../features/features';
 import { ProfileService } from '../profile.service';
 import { ApiService, listOf, type PagedRows, type Reply, type SearchFilter } from '../requests/api.service';
-import { pathSegment } from '../texts/texts';
+import { pathSegment, sameId } from '../texts/texts';
 import type { SchoolArea } from './school-area';
 
 /** A kind of device, such as a model of fire extinguisher. */
@@ -98,7 +98,7 @@ export class EquipmentService {
   async openRepair(unitId: string): Promise<Reply<string>> {
     const reply = await listOf<Repair>(this.api.module('equipment_url', '/v1/repair/search/todo', OPEN_RECORDS));
     if (!reply.ok) return reply;
-    return { ok: true, data: reply.data.find(({ equipmentId }) => equipmentId === unitId)?.id ?? '' };
+    return { ok: true, data: reply.data.find(({ equipmentId }) => sameId(equipmentId, unitId))?.id ?? '' };
   }
 
   system(id: string): Promise<Reply<object | null>> {

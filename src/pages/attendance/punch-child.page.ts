@@ -9,6 +9,7 @@ import { PageHeader } from '../../components/page-header.component';
 import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
+import { sameId } from '../../core/texts/texts';
 import { PunchMonth } from './punch-month.component';
 import { CHILD, type MonthPerson } from './month-kinds';
 import { MonthsService } from './months.service';
@@ -62,7 +63,7 @@ export class PunchChildPage {
     const children = this.children.data() ?? [];
     const relation = this.child()?.id;
     const chosen = await this.nav.modal('AttendancePunchChildRelationPage', { relation, domainData: children });
-    const child = children.find(({ id }) => id === chosen);
+    const child = children.find(({ id }) => sameId(id, chosen));
     if (child) this.child.set(child);
   }
 }

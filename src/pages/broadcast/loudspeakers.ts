@@ -2,6 +2,7 @@ import { Injectable, computed, inject, linkedSignal, signal } from '@angular/cor
 import { PermissionService } from '../../core/dialogs/permission.service';
 import { ProfileService } from '../../core/profile.service';
 import type { Reply } from '../../core/requests/api.service';
+import { sameId } from '../../core/texts/texts';
 import { Appendzero, mToMs, millisecondsOf } from '../../core/texts/times';
 import { BroadcastService, type Piece, type Terminal, type Zone } from './broadcast.service';
 
@@ -182,7 +183,7 @@ export class Loudspeakers {
 
   isOnAir({ kind, id }: Piece): boolean {
     const piece = this.running()?.piece;
-    return id !== undefined && piece?.kind === kind && piece.id === id;
+    return piece?.kind === kind && sameId(piece.id, id);
   }
 
   /** Plays a piece on the terminals in `targets`. Does nothing without terminals or during another broadcast. */

@@ -5,6 +5,7 @@ import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
 import { UtilService } from '../../core/dialogs/util.service';
 import { action } from '../../core/requests/action';
+import { sameId } from '../../core/texts/texts';
 import { RowOf } from '../../directives/row-of.directive';
 import { BroadcastService, pieceOf, type Recording } from './broadcast.service';
 import { PieceFacts } from './piece-facts.component';
@@ -63,7 +64,7 @@ export class RecordingsEditorPage {
   );
   private readonly remove = action((recording: Recording) => this.broadcast.remove(recording), {
     done: (_, { id }) => {
-      this.list.drop((one) => one.id === id);
+      this.list.drop((one) => sameId(one.id, id));
       this.util.presentToast('删除成功');
     },
   });

@@ -112,10 +112,9 @@ export class BullyingDetailPage {
     const opened = this.record.data();
     if (!opened) return [];
     const { report, staff } = opened;
-    const member = this.profile.currentRet()?.domainUserId;
-    const others = staff.filter(({ id }) => `${id}` !== member);
+    const others = staff.filter(({ id }) => !this.profile.isMine(id));
     const reporter = { name: report.updateBy || '游客', phone: report.mobile };
-    const reporterToCall = report.mobile && report.createBy !== member ? [reporter] : [];
+    const reporterToCall = report.mobile && !this.profile.isMine(report.createBy) ? [reporter] : [];
     const reportSteps = this.showsSummary() ? [] : [{ ...reportStepOf(report), people: reporterToCall }];
     const completedSteps = this.shownSteps(opened).map((step) => ({
       ...stepOf(step, staff),

@@ -1,6 +1,6 @@
 import { timeInWords } from '../../components/fields/field';
 import type { PersonToCall, Step } from '../../components/steps.component';
-import { strUrlToList } from '../../core/texts/texts';
+import { sameId, strUrlToList } from '../../core/texts/texts';
 import { mToMs } from '../../core/texts/times';
 import type { BullyingReport, ProcessStep, Staff } from './report';
 
@@ -19,7 +19,7 @@ const SETTLEMENTS = ['DEFUSE', 'COMPLETED'];
 const NONE = '无';
 
 function personsOf(ids: string | null | undefined, staff: readonly Staff[]): Staff[] {
-  return strUrlToList(ids).flatMap((id) => staff.find((one) => `${one.id}` === id) ?? []);
+  return strUrlToList(ids).flatMap((id) => staff.find((one) => sameId(one.id, id)) ?? []);
 }
 
 export function stepOf(step: ProcessStep, staff: readonly Staff[] = []): Step {

@@ -3,7 +3,7 @@ import { Finding, missingInput, type FindingForm } from '../../components/findin
 import { parseScore, type Score } from '../../components/finding/score';
 import type { Place } from '../../core/school/equipment.service';
 import { parseJsonList } from '../../core/texts/loose';
-import { strUrlToList } from '../../core/texts/texts';
+import { sameId, strUrlToList } from '../../core/texts/texts';
 
 /** A list that the service sends either as an array or as JSON text. */
 type Listed<T> = readonly T[] | string | null;
@@ -95,7 +95,7 @@ export class CheckEntry {
     const fields = this.type === 'TEXT' ? parseJsonList<Labelled>(option.textOptions) : [];
     const texts = parseJsonList<{ id: Id; value?: string }>(fields.length ? result : []);
     this.fields = fields.map((field) => {
-      const { value = '' } = texts.find(({ id }) => `${id}` === `${field.id}`) ?? {};
+      const { value = '' } = texts.find(({ id }) => sameId(id, field.id)) ?? {};
       return { id: field.id, label: labelOf(field), value: signal(value) };
     });
     const choice = this.choices.find(({ id }) => `${id}` === `${result}`);
@@ -106,7 +106,7 @@ export class CheckEntry {
 
   choose(choice: Id): void {
     this.value.set(choice);
-    this.setPassed(!this.choices.find(({ id }) => id === choice)?.unPassed);
+    this.setPassed(!this.choices.find(({ id }) => sameId(id, choice))?.unPassed);
   }
 
   /** Changes `passed` only if the input is a number. */

@@ -1,5 +1,6 @@
 import type { Finding } from '../../components/finding/finding';
 import { signal, type WritableSignal } from '@angular/core';
+import { sameId } from '../../core/texts/texts';
 import { CheckEntry, INCOMPLETE, type CheckContext, type CheckItemOption, type OptionResult } from './check-entry';
 
 /** A node of a table. Contains nodes (`items`) or entries (`itemOptions`). */
@@ -131,8 +132,8 @@ export class CheckTable {
   }
 
   apply(copy: CheckTable): void {
-    for (const { id, note } of copy.parts) this.parts.find((part) => part.id === id)?.note.set(note());
-    for (const entry of copy.entries) this.entries.find(({ id }) => id === entry.id)?.apply(entry);
+    for (const { id, note } of copy.parts) this.parts.find((part) => sameId(part.id, id))?.note.set(note());
+    for (const entry of copy.entries) this.entries.find(({ id }) => sameId(id, entry.id))?.apply(entry);
   }
 }
 

@@ -18,6 +18,7 @@ import type { Reply } from '../../core/requests/api.service';
 import { whenChanged } from '../../core/requests/record-changes';
 import type { QrcodeInfo } from '../../core/scan/qrcode.service';
 import { dayOf } from '../../core/texts/days';
+import { sameId } from '../../core/texts/texts';
 import { RowOf } from '../../directives/row-of.directive';
 import { POLICE_SIGNIN, PoliceService, mediaOf, pageFor, textOf, type PoliceSign } from './police.service';
 import { SignPlace } from './sign-place.component';
@@ -155,7 +156,7 @@ export class SignListPage {
   private faultOf(code: Partial<QrcodeInfo> = {}): string | undefined {
     if (code.scene !== 'report') return '请使用官方的二维码';
     if (typeof code.params !== 'object') return '二维码有误';
-    if (code.domain !== this.profile.currentRet()?.domain) return '您不属于本区域用户';
+    if (!sameId(code.domain, this.profile.currentRet()?.domain)) return '您不属于本区域用户';
     return code.params.id ? undefined : '区域二维码有误';
   }
 

@@ -48,7 +48,7 @@ export function reporting(kind: () => RecordKind) {
       if (state !== 'CREATED' || !granted.has('cancel')) return false;
       // Only dispatchers have new disputes among their to-dos.
       if (granted.has('dispatch') || (isTodo && kind().cancelUntilRead)) return true;
-      return memberIds.includes(createBy ?? '') && (kind().cancelUntilRead ? !readState : granted.has('create'));
+      return memberIds.includes(`${createBy}`) && (kind().cancelUntilRead ? !readState : granted.has('create'));
     },
 
     cancel: revoking<SchoolRecord>(() => kind().id, '确定撤销这条上报信息?'),

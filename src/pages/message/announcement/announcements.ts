@@ -1,3 +1,4 @@
+import { sameId } from '../../../core/texts/texts';
 /* No service provides announcements yet, so the pages show sample data. */
 
 const REGULATION = '学校饮用水卫生管理规定';
@@ -78,7 +79,7 @@ const STORAGE_KEY = 'receiveno';
 export function readRecipients(): Recipient[] {
   const people = RECIPIENTS.flatMap(({ ulist }) => ulist);
   const ids = (localStorage.getItem(STORAGE_KEY) ?? '').split(',').map((id) => id.trim());
-  return ids.flatMap((id) => people.find((one) => String(one.id) === id) ?? []);
+  return ids.flatMap((id) => people.find((one) => sameId(one.id, id)) ?? []);
 }
 
 export function storeRecipients(recipients: Recipient[]): void {

@@ -201,8 +201,7 @@ export class PatrolDetailPage {
   }
 
   private isIn(members: readonly PatrolMember[]): boolean {
-    const user = this.profile.currentRet()?.domainUserId;
-    return members.some(({ userId }) => userId === user);
+    return members.some(({ userId }) => this.profile.isMine(userId));
   }
 
   private async readMembers(): Promise<Reply<unknown>> {

@@ -3,6 +3,7 @@ import { missingInput, type Finding, type FindingForm } from '../../../component
 import { parseScore } from '../../../components/finding/score';
 import type { Page } from '../../../core/navigation/page';
 import { hasSameValues } from '../../../core/requests/once';
+import { sameId } from '../../../core/texts/texts';
 import type { PatrolMember, PatrolTask } from '../patrol';
 import { Answer } from './answer';
 import { kindOf, type Group, type TaskKind } from './task-kind';
@@ -89,7 +90,7 @@ export class OpenTask {
   /** Pairs each answer with the stored one about the same subject, if any. */
   private pairWith(stored: readonly Group[]) {
     return this.groups.flatMap(({ id, answers }) => {
-      const storedAnswers = stored.find((group) => group.id === id)?.answers;
+      const storedAnswers = stored.find((group) => sameId(group.id, id))?.answers;
       const byId = new Map(storedAnswers?.map((answer) => [answer.subject.id, answer]));
       return answers.map((answer) => [answer, byId.get(answer.subject.id)] as const);
     });

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import type { RecentApp, RoleApp, RoleAppCategory } from '../../../core/features/role-apps';
 import { ApiService, listOf, type Reply } from '../../../core/requests/api.service';
-import { pathSegment } from '../../../core/texts/texts';
+import { pathSegment, sameId } from '../../../core/texts/texts';
 
 type Entry = RoleAppCategory & { apps?: RoleApp[] };
 
@@ -44,10 +44,10 @@ function commonAppSets(): CommonAppSet[] {
 }
 
 export function commonApps(userId?: string): RecentApp[] {
-  return commonAppSets().find((set) => set.userId === userId)?.apps ?? [];
+  return commonAppSets().find((set) => sameId(set.userId, userId))?.apps ?? [];
 }
 
 export function storeCommonApps(apps: RecentApp[], userId?: string): void {
-  const others = commonAppSets().filter((set) => set.userId !== userId);
+  const others = commonAppSets().filter((set) => !sameId(set.userId, userId));
   localStorage.setItem(KEY, JSON.stringify({ list: [...others, { apps, userId }] }));
 }

@@ -12,6 +12,7 @@ import { whenShown } from '../../../core/navigation/page';
 import { ProfileService, type Relation } from '../../../core/profile.service';
 import type { Reply } from '../../../core/requests/api.service';
 import { Clock } from '../../../core/texts/clock';
+import { sameId } from '../../../core/texts/texts';
 import { LocalNotices } from './local-notices.service';
 import { COUNTERS, SchoolHomeService } from './school-home.service';
 
@@ -75,7 +76,7 @@ export class SchoolPage {
       relation: this.relation()?.domainUserId,
       domainData: this.domainData(),
     });
-    const chosen = this.domainData().find(({ domainUserId }) => domainUserId === member);
+    const chosen = this.domainData().find(({ domainUserId }) => sameId(domainUserId, member));
     if (chosen && member !== this.relation()?.domainUserId) this.profile.setCurrentRet(chosen);
   }
 

@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { AccountService } from '../../../core/account/account.service';
 import type { Relation, UserProfile } from '../../../core/profile.service';
 import { ApiService, listOf, type Reply } from '../../../core/requests/api.service';
-import { pathSegment } from '../../../core/texts/texts';
+import { pathSegment, sameId } from '../../../core/texts/texts';
 
 /** A student who is bound to the user's account as a child. */
 export interface ChildStudent {
@@ -55,7 +55,7 @@ export class BindingService {
     });
     return this.reloadRelationsAfter(request, async () => {
       const children = await this.children();
-      return children.ok && !children.data.some(({ id }) => id === childrenId);
+      return children.ok && !children.data.some(({ id }) => sameId(id, childrenId));
     });
   }
 
@@ -69,7 +69,7 @@ export class BindingService {
 
   removePerson(id: string): Promise<Reply<unknown>> {
     const request = this.api.platform(`/profile-app/v1/relation/remove/${pathSegment(id)}`);
-    return this.reloadRelationsAfter(request, (relations) => !relations.some((one) => one.id === id));
+    return this.reloadRelationsAfter(request, (relations) => !relations.some((one) => sameId(one.id, id)));
   }
 
   relationsIn(domain: string): Promise<Reply<Relation[]>> {
@@ -99,7 +99,7 @@ export class BindingService {
   }): Promise<Reply<unknown>> {
     const request = this.api.platform('/profile-app/v1/relation/create', { ...member, state: 'ENABLED' });
     return this.reloadRelationsAfter(request, (relations) =>
-      relations.some(({ domainUserId }) => domainUserId === member.domainUserId),
+      relations.some(({ domainUserId }) => sameId(domainUserId, member.domainUserId)),
     );
   }
 

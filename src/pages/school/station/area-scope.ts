@@ -1,6 +1,7 @@
 import { Injectable, computed, inject, signal } from '@angular/core';
 import { UtilService } from '../../../core/dialogs/util.service';
 import { Page } from '../../../core/navigation/page';
+import { sameId } from '../../../core/texts/texts';
 import type { AdminArea, PlainArea } from './school-filter';
 import { StationService } from './station.service';
 
@@ -27,7 +28,7 @@ export class AreaScope {
 
   /** Returns the areas directly below an area. For "", returns the provinces. */
   areasBelow(id: string): readonly AdminArea[] {
-    return this.known().filter(({ parentId }) => parentId === id);
+    return this.known().filter(({ parentId }) => sameId(parentId, id));
   }
 
   /** Loads the paths to the user's areas. If a path consists only of a province, also loads its cities. */
@@ -50,12 +51,12 @@ export class AreaScope {
    * Returns false if the request fails.
    */
   async loadAreasBelow(area: AdminArea): Promise<boolean> {
-    if (this.requestedIds.has(area.id) || this.areasBelow(area.id).length) return true;
-    this.requestedIds.add(area.id);
+    if (this.requestedIds.has(`${area.id}`) || this.areasBelow(area.id).length) return true;
+    this.requestedIds.add(`${area.id}`);
     const reply = await this.station.areasIn(area.id);
     if (reply.ok) reply.data.forEach((one) => this.add(one, area));
     else {
-      this.requestedIds.delete(area.id);
+      this.requestedIds.delete(`${area.id}`);
       this.showFailure(reply.message);
     }
     return reply.ok;
@@ -66,7 +67,7 @@ export class AreaScope {
   }
 
   private add({ id, name }: PlainArea, above?: AdminArea): AdminArea {
-    const existing = this.known().find((area) => area.id === id);
+    const existing = this.known().find((area) => sameId(area.id, id));
     if (existing) return existing;
     const area = { id, name, fullName: above ? `${above.fullName},${name}` : name, parentId: above?.id ?? '' };
     this.known.update((areas) => [...areas, area]);

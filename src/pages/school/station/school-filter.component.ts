@@ -1,5 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, model, signal, untracked } from '@angular/core';
 import { FilterBar } from '../../../components/filter-bar.component';
+import { sameId } from '../../../core/texts/texts';
 import { AreaScope } from './area-scope';
 import { NATURES, STAGES, storeFilter, type AdminArea, type SchoolFilter } from './school-filter';
 
@@ -55,8 +56,8 @@ export class SchoolFilterBar {
     const selectedAreas = areas.findLast((level) => level.length) ?? [];
     const city = this.scope.onlyCity();
     const area = selectedAreas.length > 1 ? SEVERAL : (selectedAreas[0] ?? city)?.name;
-    const stage = stages.length > 1 ? SEVERAL : STAGES.find(({ id }) => id === stages[0])?.name;
-    const natureName = nature === '0' ? undefined : NATURES.find(({ id }) => id === nature)?.name;
+    const stage = stages.length > 1 ? SEVERAL : STAGES.find(({ id }) => sameId(id, stages[0]))?.name;
+    const natureName = nature === '0' ? undefined : NATURES.find(({ id }) => sameId(id, nature))?.name;
     return [
       { panel: 'areas', label: area ?? '全部区域', isSet: !!area },
       { panel: 'nature', label: natureName ?? '办学性质', isSet: !!natureName },
@@ -87,12 +88,12 @@ export class SchoolFilterBar {
   }
 
   protected isChosen({ chosen }: Column, area: AdminArea): boolean {
-    return chosen.some(({ id }) => id === area.id);
+    return chosen.some(({ id }) => sameId(id, area.id));
   }
 
   protected pickStage(id?: string): void {
     const { stages } = this.choice();
-    const others = stages.filter((one) => one !== id);
+    const others = stages.filter((one) => !sameId(one, id));
     this.draft.set({ stages: id === undefined ? [] : others.length < stages.length ? others : [...stages, id] });
   }
 
@@ -114,5 +115,5 @@ export class SchoolFilterBar {
 
 /** Returns a condition for `Array.filter`: whether an area is selected after a tap on `tapped`. */
 function toggled(chosen: readonly AdminArea[], tapped: AdminArea): (area: AdminArea) => boolean {
-  return ({ id }) => chosen.some((one) => one.id === id) !== (id === tapped.id);
+  return ({ id }) => chosen.some((one) => sameId(one.id, id)) !== sameId(id, tapped.id);
 }

@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import type { Relation } from '../../../core/profile.service';
-import { ApiService, listOf, pageOf, type PagedRows, type Reply } from '../../../core/requests/api.service';
+import { toRelation, type Relation } from '../../../core/profile.service';
+import { ApiService, listOf, pageOf, type Reply, type Rows } from '../../../core/requests/api.service';
 import { pathSegment } from '../../../core/texts/texts';
 import { locations, type PlainArea, type SchoolFilter } from './school-filter';
 
@@ -10,12 +10,19 @@ export type StationSchool = Relation;
 /** How many schools a user can follow. `followed` loads them all with one request. */
 export const MAX_FOLLOWED = 200;
 
+type SchoolPage = ReturnType<typeof pageOf<StationSchool>>;
+
+async function schoolsOf(request: Promise<Reply<Rows<StationSchool>>>): SchoolPage {
+  const reply = await pageOf(request);
+  return reply.ok ? { ok: true, data: { ...reply.data, rows: reply.data.rows.map(toRelation) } } : reply;
+}
+
 @Injectable({ providedIn: 'any' })
 export class StationService {
   private readonly api = inject(ApiService);
 
-  search(name: string, filter: SchoolFilter, page: number): Promise<Reply<PagedRows<StationSchool>>> {
-    return this.api.platform('/v1/relation/findSchool/station', {
+  search(name: string, filter: SchoolFilter, page: number): SchoolPage {
+    const query = {
       page,
       size: 10,
       sort: 'createTime DESC',
@@ -23,11 +30,12 @@ export class StationService {
       locations: locations(filter),
       natureOfRunning: filter.nature === '0' ? '' : filter.nature,
       stages: filter.stages,
-    });
+    };
+    return schoolsOf(this.api.platform('/v1/relation/findSchool/station', query));
   }
 
-  followed(): ReturnType<typeof pageOf<StationSchool>> {
-    return pageOf(this.api.platform('/v1/user/attentionSchool/attentionList', { page: 0, size: MAX_FOLLOWED }));
+  followed(): SchoolPage {
+    return schoolsOf(this.api.platform('/v1/user/attentionSchool/attentionList', { page: 0, size: MAX_FOLLOWED }));
   }
 
   follow({ domain }: StationSchool, on: boolean): Promise<Reply<unknown>> {
