@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { ApiService, type PagedRows, type Reply, type SearchFilter } from '../../core/requests/api.service';
 import { HttpService } from '../../core/requests/http.service';
-import { findChanged, type Once } from '../../core/requests/once';
+import { RECORD_CHANGED, findChanged, type Once } from '../../core/requests/once';
 import { AreasService } from '../../core/school/areas.service';
 import type { AreaNode } from '../../core/school/school-area';
 import { pathSegment, strUrlToList } from '../../core/texts/texts';
@@ -40,6 +40,9 @@ export type TaskCounts = Partial<Record<'WAIT' | 'JOIN' | 'RETURN', number>>;
 
 const TASK = '/v1/checkMainTask';
 const TABLE = '/v1/checkTask';
+
+/** The message if the stamped documents must wait for the table. */
+export const TABLE_FIRST = '请先填写并提交检查内容';
 
 @Injectable({ providedIn: 'any' })
 export class BureauService {
@@ -118,9 +121,22 @@ export class BureauService {
     };
   }
 
-  reportDocuments(id: string, urls: readonly string[]): Once<unknown> {
+  /**
+   * Replaces the stamped documents of a table. `known` lists the versions that the user has seen or sent. If the stored
+   * documents are another version, nothing is sent.
+   */
+  reportDocuments(id: string, urls: readonly string[], known: readonly (readonly string[])[]): Once<unknown> {
     return {
-      send: () => this.post(`${TABLE}/${pathSegment(id)}/attachment/report`, { urls }),
+      send: async () => {
+        const table = await this.readTable(id);
+        if (!table.ok) return table;
+        const { reportState, attachmentUrl } = table.data ?? {};
+        // A returned table must be corrected first, because its documents can be reported only once.
+        if (reportState === 'FALLBACK') return { ok: false, refused: true, status: 0, message: TABLE_FIRST };
+        const stored = strUrlToList(attachmentUrl).join();
+        if (!known.some((version) => version.join() === stored)) return RECORD_CHANGED;
+        return this.post(`${TABLE}/${pathSegment(id)}/attachment/report`, { urls });
+      },
       find: () =>
         findChanged(this.readTable(id), ({ attachmentState, attachmentUrl }) => {
           return attachmentState === 'REPORTED' && strUrlToList(attachmentUrl).join() === urls.join();
