@@ -123,6 +123,46 @@ test('an inspection is joined, submitted, returned, corrected and finished', asy
   await expectReviewed('已完成');
 });
 
+test('two people answer one table and report its documents, and keep what each of them entered', async ({
+  phone,
+  phoneOf,
+}) => {
+  const [name, path] = ['校园周边环境排查表', '/v1/checkTask/inspection-1-table-2'];
+  await phone.signIn('dispatcher');
+  const colleague = await phoneOf('principal');
+  for (const one of [phone, colleague]) await one.open('BureauTaskPage', { id: 'inspection-1' });
+  await expect(colleague.front.getByRole('button', { name: '开始检查' })).toBeVisible();
+  await colleague.open('BureauListPage');
+  await phone.tap('开始检查');
+  await expect(phone.front.getByRole('button', { name: '填报' })).toHaveCount(2);
+  await colleague.device('back');
+  for (const one of [phone, colleague]) await card(one, name).getByRole('button', { name: '填报' }).tap();
+  await card(phone, '占道经营').getByText('符合', { exact: true }).tap();
+  await phone.tap('暂存');
+  await phone.expectToast('暂存成功');
+
+  // The colleague's phone adds the stored answer, so the table is complete.
+  await card(colleague, '减速带').getByText('符合', { exact: true }).tap();
+  await submit(colleague);
+  await card(phone, '占道经营').getByText('不符合').tap();
+  await phone.tap('暂存');
+  await expect(card(phone, '减速带').getByRole('radio', { name: '符合', exact: true })).toBeChecked();
+  const [{ checkResults }] = (await phone.requests(`${path}/ledger/stage`)).at(-1)!.body.checkItems;
+  expect(checkResults).toMatchObject([{ result: 2 }, { result: 1 }]);
+  await phone.device('back');
+
+  for (const one of [phone, colleague]) {
+    await card(one, name).getByRole('button', { name: '盖章文件' }).tap();
+    await one.tap('上传盖章文件');
+    await addPhoto(one);
+  }
+  await reportDocuments(phone, '上报成功');
+  await reportDocuments(colleague, '该上报已有新的进展，请查看');
+  await expect(colleague.front.getByRole('button', { name: /^图片/ })).toHaveCount(2);
+  await reportDocuments(colleague, '上报成功');
+  expect((await phone.requests(`${path}/attachment/report`)).map(({ body }) => body.urls.length)).toEqual([1, 2]);
+});
+
 test('in a returned inspection, documents can be reported once the table is corrected', async ({ phone, phoneOf }) => {
   await phone.signIn('dispatcher');
   const colleague = await phoneOf('principal');

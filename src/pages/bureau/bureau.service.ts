@@ -5,7 +5,7 @@ import { RECORD_CHANGED, findChanged, type Once } from '../../core/requests/once
 import { AreasService } from '../../core/school/areas.service';
 import type { AreaNode } from '../../core/school/school-area';
 import { pathSegment, strUrlToList } from '../../core/texts/texts';
-import { isSaved, type CheckItem, type LedgerSubmission } from './check-table';
+import type { CheckItem, CheckTable } from './check-table';
 
 /** An inspection of one school by its education bureau. */
 export interface CheckMainTask {
@@ -104,19 +104,35 @@ export class BureauService {
     return tree.ok ? { ok: true, data: new Map(tree.data.flatMap(named)) } : tree;
   }
 
-  /** Saves the answers without submitting the table. */
-  save(id: string, answers: LedgerSubmission): Promise<Reply<unknown>> {
-    return this.post(`${TABLE}/${pathSegment(id)}/ledger/stage`, answers);
+  /** Adds the answers that colleagues have saved (`CheckTable.merge`). */
+  async merge(id: string, table: CheckTable): Promise<Reply<unknown>> {
+    const items = await this.readItems(id);
+    if (items.ok) table.merge(items.data ?? []);
+    return items;
   }
 
-  submit(id: string, answers: LedgerSubmission): Once<unknown> {
+  /** Saves the answers, together with those of colleagues, without submitting the table. */
+  async save(id: string, table: CheckTable): Promise<Reply<unknown>> {
+    const merged = await this.merge(id, table);
+    if (!merged.ok) return merged;
+    return table.send((answers) => this.post(`${TABLE}/${pathSegment(id)}/ledger/stage`, answers));
+  }
+
+  /** Submits the answers, together with those of colleagues. */
+  submit(id: string, table: CheckTable): Once<unknown> {
     return {
-      send: () => this.post(`${TABLE}/${pathSegment(id)}/ledger/submit`, answers),
+      send: async () => {
+        const merged = await this.merge(id, table);
+        if (!merged.ok) return merged;
+        const problem = table.check();
+        if (problem) return { ok: false, refused: true, status: 0, message: problem };
+        return table.send((answers) => this.post(`${TABLE}/${pathSegment(id)}/ledger/submit`, answers));
+      },
       find: async () => {
-        const items = await this.readItems(id);
-        if (!items.ok) return items;
-        const areSaved = isSaved(answers, items.data ?? []);
-        return findChanged(this.readTable(id), ({ reportState }) => reportState === 'REPORTED' && areSaved);
+        const merged = await this.merge(id, table);
+        if (!merged.ok) return merged;
+        const isSaved = !table.hasChanges();
+        return findChanged(this.readTable(id), ({ reportState }) => reportState === 'REPORTED' && isSaved);
       },
     };
   }
