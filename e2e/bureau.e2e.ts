@@ -17,12 +17,17 @@ async function submit(phone: Phone, button: string | RegExp = /^提交$/): Promi
   await expect(phone.front.locator('ion-header h1')).toHaveText('教育局检查任务');
 }
 
+async function reportDocuments(phone: Phone, message: string): Promise<void> {
+  await phone.tap('上报');
+  await phone.answer('是');
+  await phone.expectToast(message);
+}
+
 async function reportStampedFile(phone: Phone, table: string): Promise<void> {
   await card(phone, table).getByRole('button', { name: '盖章文件' }).tap();
   await phone.tap('上传盖章文件');
   await addPhoto(phone);
-  await phone.tap('上报');
-  await phone.answer('是');
+  await reportDocuments(phone, '上报成功');
   await expect(phone.front.locator('ion-header h1')).toHaveText('教育局检查盖章文件');
   await phone.device('back');
   await expect(card(phone, table)).toContainText('盖章文件已上传');
@@ -116,6 +121,63 @@ test('an inspection is joined, submitted, returned, corrected and finished', asy
   await reportStampedFile(phone, '校园安全专项检查表');
   await completeTask(phone);
   await expectReviewed('已完成');
+});
+
+test('two people answer one table and report its documents, and keep what each of them entered', async ({
+  phone,
+  phoneOf,
+}) => {
+  const [name, path] = ['校园周边环境排查表', '/v1/checkTask/inspection-1-table-2'];
+  await phone.signIn('dispatcher');
+  const colleague = await phoneOf('principal');
+  for (const one of [phone, colleague]) await one.open('BureauTaskPage', { id: 'inspection-1' });
+  await expect(colleague.front.getByRole('button', { name: '开始检查' })).toBeVisible();
+  await colleague.open('BureauListPage');
+  await phone.tap('开始检查');
+  await expect(phone.front.getByRole('button', { name: '填报' })).toHaveCount(2);
+  await colleague.device('back');
+  for (const one of [phone, colleague]) await card(one, name).getByRole('button', { name: '填报' }).tap();
+  await card(phone, '占道经营').getByText('符合', { exact: true }).tap();
+  await phone.tap('暂存');
+  await phone.expectToast('暂存成功');
+
+  // The colleague's phone adds the stored answer, so the table is complete.
+  await card(colleague, '减速带').getByText('符合', { exact: true }).tap();
+  await submit(colleague);
+  await card(phone, '占道经营').getByText('不符合').tap();
+  await phone.tap('暂存');
+  await expect(card(phone, '减速带').getByRole('radio', { name: '符合', exact: true })).toBeChecked();
+  const [{ checkResults }] = (await phone.requests(`${path}/ledger/stage`)).at(-1)!.body.checkItems;
+  expect(checkResults).toMatchObject([{ result: 2 }, { result: 1 }]);
+  await phone.device('back');
+
+  for (const one of [phone, colleague]) {
+    await card(one, name).getByRole('button', { name: '盖章文件' }).tap();
+    await one.tap('上传盖章文件');
+    await addPhoto(one);
+  }
+  await reportDocuments(phone, '上报成功');
+  await reportDocuments(colleague, '该上报已有新的进展，请查看');
+  await expect(colleague.front.getByRole('button', { name: /^图片/ })).toHaveCount(2);
+  await reportDocuments(colleague, '上报成功');
+  expect((await phone.requests(`${path}/attachment/report`)).map(({ body }) => body.urls.length)).toEqual([1, 2]);
+});
+
+test('in a returned inspection, documents can be reported once the table is corrected', async ({ phone, phoneOf }) => {
+  await phone.signIn('dispatcher');
+  const colleague = await phoneOf('principal');
+  for (const one of [phone, colleague]) await one.open('BureauTaskPage', { id: 'inspection-3' });
+  await card(phone, '消防安全自查表').getByRole('button', { name: '盖章文件' }).tap();
+  await phone.tap('上传盖章文件');
+  await reportDocuments(phone, '请先填写并提交检查内容');
+  await colleague.tap('编辑');
+  await submit(colleague);
+  await reportDocuments(phone, '上报成功');
+
+  // The colleague's page doesn't know yet that the documents are there.
+  await colleague.tap('完成提交');
+  await colleague.expectToast('请完成任务后再提交');
+  await expect(colleague.front.getByText('盖章文件已上传')).toHaveCount(2);
 });
 
 test('an inspection shown read-only becomes editable after a tap on its notification', async ({ phone }) => {

@@ -23,7 +23,12 @@ async function submitTable(phone: Phone): Promise<void> {
   await phone.answer('是');
 }
 
+/** Corrects the returned table, because its documents can't be reported before. */
 async function openDocuments(phone: Phone): Promise<void> {
+  await open(phone, RETURNED, '修改填报');
+  await phone.tap('编辑');
+  await submitTable(phone);
+  await phone.answer('确认');
   await card(phone, '消防安全自查表').getByRole('button', { name: '盖章文件' }).tap();
   await phone.tap('上传盖章文件');
 }
@@ -64,7 +69,6 @@ export const INSPECTIONS: Submissions = {
   'stamped documents are reported': {
     person: 'dispatcher',
     async begin(phone) {
-      await open(phone, RETURNED, '修改填报');
       await openDocuments(phone);
       await phone.tap('删除附件清单.xlsx');
       await phone.answer('确定');
@@ -80,10 +84,6 @@ export const INSPECTIONS: Submissions = {
   'an inspection is reported': {
     person: 'dispatcher',
     async begin(phone) {
-      await open(phone, RETURNED, '修改填报');
-      await phone.tap('编辑');
-      await submitTable(phone);
-      await phone.answer('确认');
       await openDocuments(phone);
       await reportDocuments(phone);
       await expect(phone.front.getByRole('heading', { name: '教育局检查盖章文件' })).toBeVisible();

@@ -1,11 +1,11 @@
 import { Injectable, inject } from '@angular/core';
 import { ApiService, type PagedRows, type Reply, type SearchFilter } from '../../core/requests/api.service';
 import { HttpService } from '../../core/requests/http.service';
-import { findChanged, type Once } from '../../core/requests/once';
+import { RECORD_CHANGED, findChanged, type Once } from '../../core/requests/once';
 import { AreasService } from '../../core/school/areas.service';
 import type { AreaNode } from '../../core/school/school-area';
 import { pathSegment, strUrlToList } from '../../core/texts/texts';
-import { isSaved, type CheckItem, type LedgerSubmission } from './check-table';
+import type { CheckItem, CheckTable } from './check-table';
 
 /** An inspection of one school by its education bureau. */
 export interface CheckMainTask {
@@ -40,6 +40,9 @@ export type TaskCounts = Partial<Record<'WAIT' | 'JOIN' | 'RETURN', number>>;
 
 const TASK = '/v1/checkMainTask';
 const TABLE = '/v1/checkTask';
+
+/** The message if the stamped documents must wait for the table. */
+export const TABLE_FIRST = '请先填写并提交检查内容';
 
 @Injectable({ providedIn: 'any' })
 export class BureauService {
@@ -101,26 +104,55 @@ export class BureauService {
     return tree.ok ? { ok: true, data: new Map(tree.data.flatMap(named)) } : tree;
   }
 
-  /** Saves the answers without submitting the table. */
-  save(id: string, answers: LedgerSubmission): Promise<Reply<unknown>> {
-    return this.post(`${TABLE}/${pathSegment(id)}/ledger/stage`, answers);
+  /** Adds the answers that colleagues have saved (`CheckTable.merge`). */
+  async merge(id: string, table: CheckTable): Promise<Reply<unknown>> {
+    const items = await this.readItems(id);
+    if (items.ok) table.merge(items.data ?? []);
+    return items;
   }
 
-  submit(id: string, answers: LedgerSubmission): Once<unknown> {
+  /** Saves the answers, together with those of colleagues, without submitting the table. */
+  async save(id: string, table: CheckTable): Promise<Reply<unknown>> {
+    const merged = await this.merge(id, table);
+    if (!merged.ok) return merged;
+    return table.send((answers) => this.post(`${TABLE}/${pathSegment(id)}/ledger/stage`, answers));
+  }
+
+  /** Submits the answers, together with those of colleagues. */
+  submit(id: string, table: CheckTable): Once<unknown> {
     return {
-      send: () => this.post(`${TABLE}/${pathSegment(id)}/ledger/submit`, answers),
+      send: async () => {
+        const merged = await this.merge(id, table);
+        if (!merged.ok) return merged;
+        const problem = table.check();
+        if (problem) return { ok: false, refused: true, status: 0, message: problem };
+        return table.send((answers) => this.post(`${TABLE}/${pathSegment(id)}/ledger/submit`, answers));
+      },
       find: async () => {
-        const items = await this.readItems(id);
-        if (!items.ok) return items;
-        const areSaved = isSaved(answers, items.data ?? []);
-        return findChanged(this.readTable(id), ({ reportState }) => reportState === 'REPORTED' && areSaved);
+        const merged = await this.merge(id, table);
+        if (!merged.ok) return merged;
+        const isSaved = !table.hasChanges();
+        return findChanged(this.readTable(id), ({ reportState }) => reportState === 'REPORTED' && isSaved);
       },
     };
   }
 
-  reportDocuments(id: string, urls: readonly string[]): Once<unknown> {
+  /**
+   * Replaces the stamped documents of a table. `known` lists the versions that the user has seen or sent. If the stored
+   * documents are another version, nothing is sent.
+   */
+  reportDocuments(id: string, urls: readonly string[], known: readonly (readonly string[])[]): Once<unknown> {
     return {
-      send: () => this.post(`${TABLE}/${pathSegment(id)}/attachment/report`, { urls }),
+      send: async () => {
+        const table = await this.readTable(id);
+        if (!table.ok) return table;
+        const { reportState, attachmentUrl } = table.data ?? {};
+        // A returned table must be corrected first, because its documents can be reported only once.
+        if (reportState === 'FALLBACK') return { ok: false, refused: true, status: 0, message: TABLE_FIRST };
+        const stored = strUrlToList(attachmentUrl).join();
+        if (!known.some((version) => version.join() === stored)) return RECORD_CHANGED;
+        return this.post(`${TABLE}/${pathSegment(id)}/attachment/report`, { urls });
+      },
       find: () =>
         findChanged(this.readTable(id), ({ attachmentState, attachmentUrl }) => {
           return attachmentState === 'REPORTED' && strUrlToList(attachmentUrl).join() === urls.join();

@@ -1,5 +1,5 @@
 import type { CheckItemOption } from './check-entry';
-import { CheckTable, isSaved, type CheckItem } from './check-table';
+import { CheckTable, type CheckItem } from './check-table';
 
 const options = JSON.stringify([{ id: 1 }, { id: 3, unPassed: true }]);
 const choice: CheckItemOption = { id: 'choice', type: 'RADIO', reportType: 'DANGER', options };
@@ -97,9 +97,26 @@ it('answers count as saved even if stored in other formats', () => {
     { ...choice, checkResult: { result: '3', passed: 0, reportDetail: '门锁坏了', reportAudio: '' } },
     { ...text, checkResult: { result: '无', passed: 1 } },
   );
-  expect(isSaved(table.answers(), [stored])).toBe(true);
+  table.merge([stored]);
+  expect(table.hasChanges()).toBe(false);
   chosen!.danger()!.text.set('门锁换了');
-  expect(isSaved(table.answers(), [stored])).toBe(false);
+  expect(table.hasChanges()).toBe(true);
+});
+
+it('merging adds the answers of colleagues, but keeps what the user has changed, even after a lost reply', async () => {
+  const stored = (chosen: number, point?: number, note?: string): CheckItem[] => [
+    { ...part({ ...choice, checkResult: { result: chosen } }, { ...score, checkResult: { result: point } }), note },
+  ];
+  const table = tableOf(stored(1));
+  const [chosen, scored] = table.entries;
+  chosen!.choose(3);
+  table.merge(stored(1, 5, '已自查'));
+  expect([chosen!.value(), scored!.value(), table.parts[0]!.note()]).toEqual([3, 5, '已自查']);
+
+  await table.send(() => Promise.resolve({ ok: false, refused: false, status: 0, message: '' }));
+  chosen!.choose(1);
+  table.merge(stored(3, 4, '已自查'));
+  expect([chosen!.value(), scored!.value(), table.hasChanges()]).toEqual([1, 4, true]);
 });
 
 it('a table is checked from top to bottom, and sent without its empty parts', () => {
@@ -129,12 +146,12 @@ it('corrections of failed entries change the table only when they are applied', 
   const table = tableOf([part(choice, score)]);
   table.entries[0]!.choose(3);
   table.entries[0]!.danger()!.text.set('门锁坏了');
-  const before = table.snapshot();
+  const before = table.answers();
   const copy = table.copyFailed();
   expect(copy.entries).toHaveLength(1);
   copy.entries[0]!.danger()!.text.set('门锁换了');
   copy.parts[0]!.note.set('已整改');
-  expect(table.snapshot()).toBe(before);
+  expect(table.answers()).toEqual(before);
   table.apply(copy);
   expect(table.answers().checkItems[0]).toMatchObject({ note: '已整改', checkResults: [{ reportDetail: '门锁换了' }] });
 });

@@ -1,5 +1,7 @@
-import type { Finding } from '../../components/finding/finding';
 import { signal, type WritableSignal } from '@angular/core';
+import type { Finding } from '../../components/finding/finding';
+import type { Reply } from '../../core/requests/api.service';
+import { mergeChanges, type Entries } from '../../core/requests/merge-changes';
 import { sameId } from '../../core/texts/texts';
 import { CheckEntry, INCOMPLETE, type CheckContext, type CheckItemOption, type OptionResult } from './check-entry';
 
@@ -51,9 +53,17 @@ export class CheckTable {
   readonly scrollTarget = signal<CheckEntry | CheckPart | undefined>(undefined, { equal: () => false });
   private problemAt?: CheckEntry | CheckPart;
   readonly entries: readonly CheckEntry[];
+  /** The `snapshot` of the saved answers, as last read or sent. In a copy, of the answers before the corrections. */
+  private saved: Entries<string>;
+  /** The `snapshot` of the last request. If the reply was lost, the service may have saved these answers. */
+  private sent?: Entries<string>;
 
-  constructor(readonly parts: readonly CheckPart[]) {
+  constructor(
+    readonly parts: readonly CheckPart[],
+    private readonly context: CheckContext,
+  ) {
     this.entries = parts.flatMap(({ groups }) => groups.flatMap(({ entries }) => entries));
+    this.saved = this.snapshot();
   }
 
   static of(items: readonly CheckItem[], context: CheckContext): CheckTable {
@@ -66,6 +76,7 @@ export class CheckTable {
         needsNote: (item.isSelfCheck || 'YES') === 'YES',
         groups: groupsOf(item, context),
       })),
+      context,
     );
   }
 
@@ -95,12 +106,27 @@ export class CheckTable {
     return this.entries.flatMap((entry) => entry.danger() ?? []);
   }
 
-  /** Returns the input as text, to detect changes. Files that are still uploading count, too. */
-  snapshot(): string {
-    return JSON.stringify([
-      this.answers(),
-      this.findings().map(({ photos, voice }) => [photos(), voice()].map(({ length }) => length)),
-    ]);
+  /** Whether the user has changed anything since the answers were last read or saved. */
+  hasChanges(): boolean {
+    return [...this.snapshot()].some(([key, text]) => text !== this.saved.get(key));
+  }
+
+  /** Takes over the answers that colleagues have saved, except where the user has changed the answer. */
+  merge(items: readonly CheckItem[]): void {
+    const now = CheckTable.of(items, this.context);
+    const mine = this.snapshot();
+    const merged = mergeChanges(now.saved, { original: this.saved, mine, sentVersions: this.sent && [this.sent] });
+    this.apply(now, (key) => merged.get(key) !== mine.get(key));
+    this.saved = now.saved;
+    this.sent = undefined;
+  }
+
+  /** Sends the answers with `request`, and remembers them for the next `merge`. */
+  async send<T>(request: (answers: LedgerSubmission) => Promise<Reply<T>>): Promise<Reply<T>> {
+    const sent = (this.sent = this.snapshot());
+    const reply = await request(this.answers());
+    if (reply.ok) this.saved = sent;
+    return reply;
   }
 
   answers(): LedgerSubmission {
@@ -128,21 +154,40 @@ export class CheckTable {
         }))
         .filter(({ entries }) => entries.length),
     }));
-    return new CheckTable(parts.filter(({ groups }) => groups.length));
+    return new CheckTable(
+      parts.filter(({ groups }) => groups.length),
+      this.context,
+    );
   }
 
-  apply(copy: CheckTable): void {
-    for (const { id, note } of copy.parts) this.parts.find((part) => sameId(part.id, id))?.note.set(note());
-    for (const entry of copy.entries) this.entries.find(({ id }) => sameId(id, entry.id))?.apply(entry);
+  /** Copies the notes and answers from another version of this table. With `isWanted`, copies only some of them. */
+  apply(from: CheckTable, isWanted: (key: string) => boolean = () => true): void {
+    for (const part of from.parts) {
+      if (isWanted(noteKey(part))) this.parts.find(({ id }) => sameId(id, part.id))?.note.set(part.note());
+    }
+    for (const entry of from.entries) {
+      if (isWanted(`${entry.id}`)) this.entries.find(({ id }) => sameId(id, entry.id))?.apply(entry);
+    }
+  }
+
+  /**
+   * Returns each note and answer as text, to detect changes. The service may return answers in other formats, which have
+   * the same text. Files that are still uploading count, too.
+   */
+  private snapshot(): Entries<string> {
+    const toText = (_: string, value: unknown) =>
+      value && typeof value === 'object' ? value : `${value ?? ''}`.trim();
+    return new Map([
+      ...this.parts.map((part) => [noteKey(part), part.note().trim()] as const),
+      ...this.entries.map((entry) => {
+        const { photos, voice } = entry.danger() ?? {};
+        return [`${entry.id}`, JSON.stringify([entry.result(), photos?.().length, voice?.().length], toText)] as const;
+      }),
+    ]);
   }
 }
 
-/** Whether the service has saved the answers, perhaps in other formats. */
-export function isSaved(answers: LedgerSubmission, items: readonly CheckItem[]): boolean {
-  const text = (_: string, value: unknown) => (value && typeof value === 'object' ? value : `${value ?? ''}`.trim());
-  const saved = CheckTable.of(items, { mayReportDanger: false, areaNames: () => undefined }).answers();
-  return JSON.stringify(saved, text) === JSON.stringify(answers, text);
-}
+const noteKey = ({ id }: CheckPart) => `note of ${id}`;
 
 /** Returns the entries below a node, in one group for each node with entries. */
 function groupsOf(node: CheckItem, context: CheckContext, title = '', level = 1): CheckGroup[] {

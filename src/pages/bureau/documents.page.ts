@@ -2,15 +2,14 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSign
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { Attachments } from '../../components/files/attachments.component';
-import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { NavService } from '../../core/navigation/nav.service';
 import { Page } from '../../core/navigation/page';
 import { ProfileService } from '../../core/profile.service';
-import { whenChanged } from '../../core/requests/record-changes';
 import { strUrlToList } from '../../core/texts/texts';
-import { BureauService, type CheckLedger } from './bureau.service';
+import type { CheckLedger } from './bureau.service';
 import { documentPreview } from './document-preview';
+import { latestTable } from './latest-table';
 
 @Component({
   selector: 'app-documents-page',
@@ -40,26 +39,13 @@ export class DocumentsPage {
   readonly data = input.required<CheckLedger>();
   readonly readOnly = input(false);
 
-  private readonly bureau = inject(BureauService);
   private readonly nav = inject(NavService);
   private readonly hasRight = inject(ProfileService).checkPermission('bureau:process');
 
   protected readonly mayEdit = computed(() => this.hasRight && !this.readOnly());
   protected readonly preview = documentPreview();
-  /** A colleague may have reported documents since `data` was loaded. */
-  private readonly table = loaded(
-    () => this.data().id,
-    (id) => this.bureau.readTable(id),
-  );
-  private readonly ledger = computed(() => this.table.data() ?? this.data());
+  private readonly ledger = latestTable(this.data);
   protected readonly urls = linkedSignal<readonly string[]>(() => strUrlToList(this.ledger().attachmentUrl));
-
-  constructor() {
-    whenChanged(
-      () => 'bureau',
-      () => void this.table.reload(),
-    );
-  }
 
   protected async upload(): Promise<void> {
     const data = { ...this.ledger(), attachmentUrl: this.urls().join() };

@@ -35,18 +35,14 @@ export class ReviewPage {
   private readonly page = inject(Page);
   private readonly util = inject(UtilService);
 
-  private readonly review = computed(() => {
+  protected readonly copy = computed(() => {
     const table = this.table();
-    return untracked(() => {
-      const copy = table?.copyFailed();
-      return { copy, initialSnapshot: copy?.snapshot() };
-    });
+    return untracked(() => table?.copyFailed());
   });
-  protected readonly copy = computed(() => this.review().copy);
 
   constructor() {
     this.page.askBeforeLeaving(async () => {
-      if (this.disableEdit() || this.copy()?.snapshot() === this.review().initialSnapshot) return true;
+      if (this.disableEdit() || !this.copy()?.hasChanges()) return true;
       const wantsToSave = await this.util.askYesOrNo('是否保存当前修改');
       return wantsToSave ? this.apply() : wantsToSave === false;
     });

@@ -25,7 +25,7 @@ export function submission(getTable: () => OpenTable | undefined): Action<[]> {
   const page = inject(Page);
   const util = inject(UtilService);
 
-  const submit = action(({ ledger, table }: OpenTable) => bureau.submit(ledger.id, table.answers()), {
+  const submit = action(({ ledger, table }: OpenTable) => bureau.submit(ledger.id, table), {
     cover: '提交中',
     changes: 'bureau',
     // Also shown after the user has left: the stamped documents are still missing.
@@ -33,28 +33,31 @@ export function submission(getTable: () => OpenTable | undefined): Action<[]> {
     done: () => page.close(),
   });
 
-  return {
-    busy: submit.busy,
-    async run(): Promise<void> {
-      const form = getTable();
-      if (!form || submit.busy()) return;
-      const ready = await page.readyToSend(
-        () => form.table.check(),
-        async (problem) => {
-          util.presentToast(problem);
-          await nav.popTo(page);
-          form.table.scrollToProblem();
-        },
-      );
-      if (!ready) return;
+  // Colleagues may have answered the missing items.
+  const merge = action(({ ledger, table }: OpenTable) => bureau.merge(ledger.id, table), {
+    cover: '加载中',
+    done: async (_, form) => {
+      const problem = form.table.check();
+      if (problem) {
+        util.presentToast(problem);
+        await nav.popTo(page);
+        return form.table.scrollToProblem();
+      }
       const sure = await util.ask({
         header: '确认提交',
         message: '是否确认提交，提交后不可修改',
         cancel: '否',
         ok: '是',
       });
-      // A save that is still running could undo the submission.
-      if (sure && !page.sending()) await submit.run(form);
+      if (sure) await submit.run(form);
+    },
+  });
+
+  return {
+    busy: merge.busy,
+    async run(): Promise<void> {
+      const form = getTable();
+      if (form) await merge.run(form);
     },
   };
 }

@@ -12,7 +12,7 @@ import { action } from '../../core/requests/action';
 import type { Reply } from '../../core/requests/api.service';
 import { RecordChanges } from '../../core/requests/record-changes';
 import { BureauService } from './bureau.service';
-import { CheckTable, type LedgerSubmission } from './check-table';
+import { CheckTable } from './check-table';
 import { CheckTableView } from './check-table.component';
 import { submission, type OpenTable } from './submission';
 
@@ -57,8 +57,6 @@ export class TablePage {
     () => undefined,
     () => this.bureau.areaNames(),
   );
-  /** The `snapshot` after the last load or save. */
-  private savedSnapshot = '';
 
   protected readonly form = loaded(
     () => this.id(),
@@ -70,15 +68,11 @@ export class TablePage {
     return table?.entries.length ? table : undefined;
   });
 
-  protected readonly save = action(
-    (id: string, answers: LedgerSubmission, _snapshot: string) => this.bureau.save(id, answers),
-    {
-      cover: '暂存中',
-      changes: 'bureau',
-      afterSuccess: (_, _id, _answers, snapshot) => (this.savedSnapshot = snapshot),
-      done: () => this.util.presentToast('暂存成功'),
-    },
-  );
+  protected readonly save = action(({ ledger, table }: OpenTable) => this.bureau.save(ledger.id, table), {
+    cover: '暂存中',
+    changes: 'bureau',
+    done: () => this.util.presentToast('暂存成功'),
+  });
   protected readonly submission = submission(() => this.form.data());
 
   constructor() {
@@ -91,12 +85,12 @@ export class TablePage {
 
   /** Returns false if answers would be lost on closing. */
   protected async saveAnswers(): Promise<boolean> {
-    const { ledger, table } = this.form.data() ?? {};
-    if (!ledger || !table || !(await this.page.readyToSend()) || this.page.sending()) return false;
-    const answers = table.answers();
-    if (answers.checkItems.length) await this.save.run(ledger.id, answers, table.snapshot());
-    else this.util.presentToast('您还未填写任何内容');
-    return !answers.checkItems.length || !this.hasChanges();
+    const form = this.form.data();
+    if (!form || !(await this.page.readyToSend()) || this.page.sending()) return false;
+    const isEmpty = !form.table.answers().checkItems.length;
+    if (isEmpty) this.util.presentToast('您还未填写任何内容');
+    else await this.save.run(form);
+    return isEmpty || !this.hasChanges();
   }
 
   protected async openSummary(): Promise<void> {
@@ -105,8 +99,7 @@ export class TablePage {
   }
 
   private hasChanges(): boolean {
-    const table = this.table();
-    return !this.disableEdit() && !!table && table.snapshot() !== this.savedSnapshot;
+    return !this.disableEdit() && !!this.table()?.hasChanges();
   }
 
   private async load(id: string): Promise<Reply<OpenTable>> {
@@ -122,7 +115,6 @@ export class TablePage {
       mayReportDanger: this.mayReportDanger,
       areaNames: this.areaNames.data,
     });
-    this.savedSnapshot = table.snapshot();
     return { ok: true, data: { ledger: ledger.data, table, page: this.page, submission: this.submission } };
   }
 }

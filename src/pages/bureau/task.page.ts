@@ -11,7 +11,7 @@ import { NavService } from '../../core/navigation/nav.service';
 import { Page, whenNotificationTapped } from '../../core/navigation/page';
 import { ProfileService } from '../../core/profile.service';
 import { action } from '../../core/requests/action';
-import { whenChanged } from '../../core/requests/record-changes';
+import { whenShownOrChanged } from '../../core/requests/record-changes';
 import { BureauService, type CheckLedger } from './bureau.service';
 import { DOCUMENT_STATES, TABLE_STATES } from './states';
 import { getTaskControl } from './task-control';
@@ -70,6 +70,8 @@ export class TaskPage {
         (table) => table.reportState !== 'REPORTED' || table.attachmentState !== 'REPORTED',
       );
       if (tables.length && !isIncomplete) return this.bureau.reportTask(this.id());
+      // A colleague may have completed the tables.
+      void this.task.reload();
       return void this.util.presentToast(tables.length ? '请完成任务后再提交' : '无相关任务');
     },
     {
@@ -84,9 +86,9 @@ export class TaskPage {
   );
 
   constructor() {
-    whenChanged(
+    whenShownOrChanged(
       () => 'bureau',
-      () => void this.task.reload(),
+      (again) => void (again && this.task.reload()),
     );
     // A tapped notification always opens the inspection for editing.
     whenNotificationTapped(() => {

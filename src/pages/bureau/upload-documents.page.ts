@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, input, linkedSignal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { Attachments } from '../../components/files/attachments.component';
@@ -7,9 +7,13 @@ import { UtilService } from '../../core/dialogs/util.service';
 import { DownloadService } from '../../core/files/download.service';
 import { Page } from '../../core/navigation/page';
 import { action } from '../../core/requests/action';
+import { mergeChanges } from '../../core/requests/merge-changes';
 import { strUrlToList } from '../../core/texts/texts';
-import { BureauService, type CheckLedger } from './bureau.service';
+import { BureauService, TABLE_FIRST, type CheckLedger } from './bureau.service';
 import { documentPreview } from './document-preview';
+import { latestTable } from './latest-table';
+
+type Urls = readonly string[];
 
 @Component({
   selector: 'app-upload-documents-page',
@@ -39,7 +43,7 @@ import { documentPreview } from './document-preview';
 })
 export class UploadDocumentsPage {
   /** The page's result: the addresses of the reported documents. */
-  readonly page = inject<Page<readonly string[]>>(Page);
+  readonly page = inject<Page<Urls>>(Page);
   readonly data = input.required<CheckLedger>();
 
   private readonly bureau = inject(BureauService);
@@ -47,19 +51,37 @@ export class UploadDocumentsPage {
   private readonly util = inject(UtilService);
 
   protected readonly preview = documentPreview();
-  protected readonly reported = linkedSignal<readonly string[]>(() => strUrlToList(this.data().attachmentUrl));
-  protected readonly urls = linkedSignal(() => this.reported());
-
-  protected readonly report = action((urls: readonly string[]) => this.bureau.reportDocuments(this.data().id, urls), {
-    cover: '提交中',
-    changes: 'bureau',
-    afterSuccess: (_, urls) => this.page.setResult(urls),
-    done: (_, urls) => {
-      this.reported.set(urls);
-      this.util.presentToast('上报成功');
-      this.page.closeSoon(urls, 2000);
+  private readonly table = latestTable(this.data);
+  private readonly reported = computed<Urls>(() => strUrlToList(this.table().attachmentUrl));
+  /** The documents to report, with those that colleagues have reported since the page was opened. */
+  protected readonly urls = linkedSignal<Urls, Urls>({
+    source: this.reported,
+    computation: (now, previous) => {
+      if (!previous) return now;
+      const [stored, original, mine] = [now, previous.source, previous.value].map(
+        (urls) => new Map(urls.map((url) => [url, true])),
+      );
+      return [...mergeChanges(stored!, { original: original!, mine: mine! }).keys()];
     },
   });
+  /** If a reply was lost, the service may have stored these documents. */
+  private readonly sentVersions: Urls[] = [];
+
+  protected readonly report = action(
+    (urls: Urls, reported: Urls) => {
+      this.sentVersions.push(urls);
+      return this.bureau.reportDocuments(this.data().id, urls, [reported, ...this.sentVersions]);
+    },
+    {
+      cover: '提交中',
+      changes: 'bureau',
+      afterSuccess: (_, urls) => this.page.setResult(urls),
+      done: (_, urls) => {
+        this.util.presentToast('上报成功');
+        this.page.closeSoon(urls, 2000);
+      },
+    },
+  );
 
   constructor() {
     this.page.askBeforeLeaving(
@@ -71,15 +93,15 @@ export class UploadDocumentsPage {
 
   protected async askToReport(): Promise<void> {
     if (!(await this.page.readyToSend())) return;
-    const urls = this.urls();
+    const [urls, reported] = [this.urls(), this.reported()];
     if (!urls.length) return this.util.presentToast('请选择盖章文件');
     const sure = await this.util.ask({ message: '是否确认上报，上报后不可修改', cancel: '否', ok: '是' });
-    if (sure) await this.report.run(urls);
+    if (sure) await this.report.run(urls, reported);
   }
 
   protected download(): void {
-    const { id, reportState, checkLedgerName: name } = this.data();
-    if (reportState !== 'REPORTED') return this.util.presentToast('请先填写并提交检查内容');
+    const { id, reportState, checkLedgerName: name } = this.table();
+    if (reportState !== 'REPORTED') return this.util.presentToast(TABLE_FIRST);
     void this.downloads.offerExcel(`将${name}\n导出为Excel文档`, name, this.bureau.sheetUrl(id));
   }
 }
