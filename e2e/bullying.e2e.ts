@@ -1,5 +1,5 @@
 import { expect, test, type Phone } from './app.ts';
-import { choosePeople, pickOneArea, recordVoice, revoke, submit } from './steps.ts';
+import { choosePeople, pickOneArea, recordVoice, revoke, submit, submitAfterChange } from './steps.ts';
 
 const STORY = '孩子在操场被三个同学推倒，饭卡被抢走';
 const REPORTS = '/v1/app/bullyReport';
@@ -71,18 +71,20 @@ test('a reporter sees how a report is returned, corrected and settled', async ({
   expect(last.voidUrl).toContain('http');
 });
 
-test('a report dispatched on one phone can’t be corrected or dispatched on another, which shows its new state', async ({
+test('a report corrected or dispatched on one phone can’t be dispatched or corrected on another, which shows the change', async ({
   phone: parent,
   phoneOf,
 }) => {
   const { front, page } = parent;
+  const correct = async (text: string) => {
+    await parent.tap('修改上报');
+    await front.getByLabel('欺凌文字描述').fill(text);
+  };
   await parent.signIn('parent');
   await parent.open('BullyingPage');
   await parent.tap('孩子放学后');
-  await parent.tap('修改上报');
   // Only a visit by a dispatcher marks the report as viewed.
   expect(await parent.requests(`${REPORTS}/updateCheck/bullying-1`)).toEqual([]);
-  await front.getByLabel('欺凌文字描述').fill(STORY);
 
   const [dispatcher, colleague] = [await phoneOf('dispatcher'), await phoneOf('supervisor')];
   for (const [one, advice] of [
@@ -96,7 +98,14 @@ test('a report dispatched on one phone can’t be corrected or dispatched on ano
   await dispatcher.answerNext({ path: `${REPORTS}/dispatch`, body: { code: 1002 } });
   await dispatcher.tap('提交');
   await dispatcher.expectToast('抱歉：接口访问失败');
-  await submit(dispatcher);
+
+  await correct('孩子放学后被堵住，对方带了刀，请报警');
+  await parent.tap('确定提交');
+  await parent.expectToast('提交成功');
+  await parent.expectPage('BullyingDetailPage', {});
+  await correct(STORY);
+
+  await submitAfterChange(dispatcher, '对方带了刀，请报警');
   // The colleague's text isn't sent, but stays visible.
   await colleague.tap('提交');
   await expect(colleague.front.getByText('先联系双方家长')).toBeVisible();
@@ -112,7 +121,7 @@ test('a report dispatched on one phone can’t be corrected or dispatched on ano
   await parent.device('back');
   await expect(front.getByRole('button', { name: '孩子放学后' })).toContainText('已查看');
   await expect(front.getByRole('button', { name: '撤销上报' })).toBeHidden();
-  expect(await parent.requests(REPORTS)).toHaveLength(0);
+  expect(await parent.requests(REPORTS)).toHaveLength(1);
 });
 
 test('reports are found, exported, discussed and taken back', async ({ phone }) => {

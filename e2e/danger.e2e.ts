@@ -9,6 +9,7 @@ import {
   recordVoice,
   select,
   submit,
+  submitAfterChange,
   tapQuickly,
   today,
 } from './steps.ts';
@@ -126,7 +127,7 @@ test('a quick report completes a danger in one request; an opinion on an already
   const colleague = await phoneOf('supervisor');
   await colleague.open('DangerDetailQuickPage', { id: 'danger-4' });
   await submit(colleague);
-  // The colleague has already accepted the danger, so the service refuses the opinion. The text stays visible.
+  // The colleague has already accepted the danger, so the opinion isn't sent. The text stays visible.
   await phone.tap('提交');
   await expect(front.getByRole('tab', { name: '完成' })).toHaveAttribute('aria-selected', 'true');
   await expect(front.getByText('雨天再看一次')).toBeVisible();
@@ -154,13 +155,32 @@ test('if a colleague has already dispatched or handled a danger, a tapped notifi
 
   await handler.open('DangerDetailPage', { id: 'danger-1' });
   await submit(handler);
-  // The colleague has already handled the danger, so the service refuses the note. The text stays visible.
+  // The colleague has already handled the danger, so the note isn't sent. The text stays visible.
   await phone.tap(/^提交$/);
-  await phone.expectToast('该隐患待验收，请刷新后重试');
+  await phone.expectToast('该上报已有新的进展，请查看');
   await expect(front.getByText('总阀已关')).toBeVisible();
   await expect(front.getByRole('button', { name: /^提交$/ })).toBeHidden();
   await phone.tapNotification('danger', 'danger-1');
   await expect(front.getByLabel('验收意见')).toBeVisible();
+});
+
+test('a quick form is sent only after its user has seen what the handler wrote meanwhile', async ({
+  phone,
+  phoneOf,
+}) => {
+  const handler = await phoneOf('repairer');
+  await phone.signIn('dispatcher');
+  await phone.open('DangerDetailQuickPage', { id: 'danger-2' });
+  await phone.front.getByLabel('处理补充说明').fill('柜子已搬开');
+
+  await handler.open('DangerDetailPage', { id: 'danger-2' });
+  await handler.front.getByText('处理中', { exact: true }).tap();
+  await handler.front.getByLabel('处理补充说明').fill('柜子搬开了，柜门还打不开');
+  await submit(handler);
+
+  await submitAfterChange(phone, '柜子搬开了，柜门还打不开');
+  const sent = await phone.requests('/v1/danger/danger-2/deal');
+  expect(sent).toMatchObject([{ body: { processDescription: '柜子已搬开' } }]);
 });
 
 test('a list updates after any page above it has changed or added a record', async ({ phone }) => {

@@ -1,5 +1,5 @@
 import { expect, test, type Phone } from './app.ts';
-import { choosePeople, comment, historyOf, openTodo, submit } from './steps.ts';
+import { choosePeople, comment, historyOf, openTodo, submit, submitAfterChange } from './steps.ts';
 
 const TEXT = '两名学生为座位动手，家长正在赶来';
 
@@ -23,12 +23,11 @@ async function report(phone: Phone): Promise<void> {
   await phone.expectPage('DisputeListPage', {});
 }
 
-async function dispatch(phone: Phone): Promise<void> {
+async function fillDispatch(phone: Phone): Promise<void> {
   await openTodo(phone, '待分派', TEXT);
   await choosePeople(phone, '处理负责人', '郑国栋');
   await phone.front.getByText('化解方案').tap();
   await phone.front.getByLabel('化解矛盾建议').fill('先分开，再请双方家长一起谈');
-  await submit(phone);
 }
 
 async function settle(phone: Phone, result: string, note: string): Promise<void> {
@@ -40,19 +39,22 @@ async function settle(phone: Phone, result: string, note: string): Promise<void>
 
 test('a dispute is reported by a scan, returned, dispatched again and settled', async ({ phone: teacher, phoneOf }) => {
   test.slow();
-  const [dispatcher, handler] = [await phoneOf('dispatcher'), await phoneOf('police')];
+  const [dispatcher, colleague] = [await phoneOf('dispatcher'), await phoneOf('supervisor')];
+  const handler = await phoneOf('police');
   await teacher.signIn('teacher');
   await teacher.open('DisputeListPage');
   await report(teacher);
   const row = teacher.front.getByRole('button', { name: TEXT });
   await expect(row).toContainText('未查看');
 
-  await dispatcher.open('DisputeTodoPage');
+  for (const phone of [colleague, dispatcher]) {
+    await phone.open('DisputeTodoPage');
+    await fillDispatch(phone);
+  }
+  await submit(dispatcher);
   await handler.open('DisputeTodoPage');
-  await dispatch(dispatcher);
   await settle(handler, '退回', '请班主任也参加');
-  await dispatcher.front.getByRole('tab', { name: '待分派' }).tap();
-  await dispatch(dispatcher);
+  await submitAfterChange(colleague, '请班主任也参加');
   await handler.front.getByRole('tab', { name: '待化解' }).tap();
   await settle(handler, '已化解', '双方道歉，座位已调开');
 

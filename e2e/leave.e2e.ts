@@ -75,7 +75,7 @@ test('a teacher rejects a child’s leave, grants it after it was resubmitted, a
   await expect(stepTitles(mother)).toHaveText(['待审批', '审批拒绝', '待审批', '审批同意', '已撤销']);
 });
 
-test('granting leave that was withdrawn meanwhile shows an error and the withdrawal', async ({
+test('granting leave that was resubmitted or withdrawn meanwhile shows a message and the new request or state', async ({
   phone: parent,
   phoneOf,
 }) => {
@@ -83,6 +83,20 @@ test('granting leave that was withdrawn meanwhile shows an error and the withdra
   await teacher.open('LeaveApprovalDetailPage', { id: 'leave-1' });
   await parent.signIn('parent');
   await parent.open('LeavePage');
+  await parent.tap('顾雨桐');
+  await parent.tap('重新提交');
+  await parent.answer('确定');
+  await parent.front.getByLabel('结束时间').fill('2099-03-02T11:30');
+  await parent.tap('提交');
+  await expect(parent.front.getByRole('heading', { name: '请假记录' })).toBeVisible();
+
+  await teacher.front.getByLabel('审批意见').fill('好好休息');
+  await teacher.tap('通过');
+  await teacher.answer('确定');
+  await teacher.expectToast('该请假已重新提交，请查看');
+  await expect(teacher.front.getByText('2099/03/02 11:30')).toBeVisible();
+  await expect(teacher.front.getByLabel('审批意见')).toHaveValue('好好休息');
+
   await parent.tap('顾雨桐');
   await parent.tap('撤销');
   await parent.answer('确定');
@@ -92,7 +106,7 @@ test('granting leave that was withdrawn meanwhile shows an error and the withdra
   await teacher.tap('通过');
   await teacher.answer('确定');
   await teacher.expectToast('处理失败，请重试');
-  await expect(stepTitles(teacher)).toHaveText(['待审批', '已撤销']);
+  await expect(stepTitles(teacher)).toHaveText(['待审批', '已撤销', '待审批', '已撤销']);
   await expect(teacher.front.getByRole('button', { name: '通过' })).toHaveCount(0);
 });
 

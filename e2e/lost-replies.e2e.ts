@@ -133,7 +133,7 @@ test('dispatching a danger again shows that the handler sent it back meanwhile',
 test('dispatching a danger again shows that it was deleted meanwhile', async ({ phone }) => {
   const { send } = await failToDispatch(phone, { drop: true });
   const read = '/v1/danger/danger-1/read';
-  for (let times = 0; times < 2; times++) await phone.answerNext({ path: read, body: { status: 0, data: null } });
+  for (let times = 0; times < 3; times++) await phone.answerNext({ path: read, body: { status: 0, data: null } });
   await send(phone);
   await phone.expectToast('不存在该记录或已被删除');
 });

@@ -1,5 +1,5 @@
 import { expect, test } from './app.ts';
-import { completeRecord, historyOf, submit } from './steps.ts';
+import { completeRecord, historyOf, submit, submitAfterChange } from './steps.ts';
 
 const TEXT = '压力表指针不在绿区';
 
@@ -24,6 +24,27 @@ test('a scanned device is reported and repaired', async ({ phone: teacher, phone
 
   await next.tap();
   expect(await historyOf(teacher)).toEqual(['上报信息', '已分派', '已处理', '已处理', '已处理', '已验收']);
+});
+
+test('an acceptance is sent only after its user has seen that the work was rejected and done again', async ({
+  phone,
+  phoneOf,
+}) => {
+  const [colleague, handler] = [await phoneOf('dispatcher'), await phoneOf('repairer')];
+  await phone.signIn('principal');
+  await phone.open('RepairDetailPage', { id: 'repair-4' });
+  await phone.front.getByLabel('验收意见').fill('不漏了');
+
+  await colleague.open('RepairDetailPage', { id: 'repair-4' });
+  await colleague.front.getByText('验收不通过').tap();
+  await submit(colleague);
+  await handler.open('RepairDetailPage', { id: 'repair-4' });
+  await handler.front.getByLabel('处理补充说明').fill('只关了总阀，还要换管');
+  await submit(handler);
+
+  await submitAfterChange(phone, '只关了总阀，还要换管');
+  const [, ...accepted] = await phone.requests('/v1/repair/repair-4/accept');
+  expect(accepted).toMatchObject([{ body: { acceptDescription: '不漏了' } }]);
 });
 
 test('the repair list can be filtered by device', async ({ phone }) => {

@@ -81,6 +81,14 @@ export async function submit(phone: Phone): Promise<void> {
   await phone.expectToast('提交成功');
 }
 
+/** Submits a form whose record a colleague has changed since. The first tap only shows the colleague's `text`. */
+export async function submitAfterChange(phone: Phone, text: string): Promise<void> {
+  await tapSubmit(phone);
+  await phone.expectToast('该上报已有新的进展，请查看');
+  await expect(phone.front.getByText(text)).toBeVisible();
+  await submit(phone);
+}
+
 export async function revoke(phone: Phone): Promise<void> {
   await phone.tap('撤销上报');
   await phone.answer('确定');

@@ -5,12 +5,14 @@ const SERVICE = '/v1/appapi/studentvacateInfo';
 
 /**
  * Opens a leave, and makes the reload after the lost reply fail. With the leave's new state, the page would have no
- * button for a second tap.
+ * button for a second tap. With `readsAgain`, the page also reads the leave before it sends the request.
  */
-async function open(phone: Phone, page: string, id: string): Promise<void> {
+async function open(phone: Phone, page: string, id: string, readsAgain = false): Promise<void> {
+  const path = `${SERVICE}/${id}`;
   await phone.open(page, { id });
   await expect(phone.front.getByText('审批流程')).toBeVisible();
-  await phone.answerNext({ path: `${SERVICE}/${id}`, drop: true });
+  if (readsAgain) await phone.answerNext({ path });
+  await phone.answerNext({ path, drop: true });
 }
 
 async function tapAndConfirm(phone: Phone, button: string): Promise<void> {
@@ -65,7 +67,7 @@ export const LEAVES: Submissions = {
     person: 'teacher',
     async begin(phone) {
       await phone.open('LeaveApprovalPage');
-      await open(phone, 'LeaveApprovalDetailPage', 'leave-1');
+      await open(phone, 'LeaveApprovalDetailPage', 'leave-1', true);
       await phone.front.getByLabel('审批意见').fill('好好休息');
     },
     send: (phone) => tapAndConfirm(phone, '通过'),

@@ -55,7 +55,7 @@ export class LostAttempts {
     const isSameForm = JSON.stringify(lost?.contents[0]) === JSON.stringify(content);
     if (lost) {
       const found = await once.find?.(lost);
-      // A refusal with status 0, such as `RECORD_CHANGED`, comes from `find` itself, not from the service.
+      // A refusal with status 0 comes from `find` itself, not from the service.
       const isFindRefused = found && !found.ok && found.refused && found.status !== 0;
       const canFind = once.find && !isFindRefused;
       const mustAsk = canFind ? found?.ok && !isSameForm && !isUnique : lost.wasOnline;

@@ -90,7 +90,7 @@ export class BullyingService {
     return updateBullyingReport<BullyingReport>(
       this.api,
       '',
-      seen,
+      { id: seen.id, state: seen.state },
       () => ({ ...input, state, proccess: undefined }),
       (now) => !isReturned(now) && hasSameValues(now, input, Object.keys(input)),
     );
@@ -131,9 +131,11 @@ export class BullyingService {
     return this.http.getVelmarUrl() + this.http.appendDomainToken(`${BULLYING_REPORTS}/exportExcel?${query.join('&')}`);
   }
 
-  private addStep(path: string, seen: BullyingReport, state: string, step: Partial<ProcessStep>): Once<unknown> {
+  private addStep(path: string, report: BullyingReport, state: string, step: Partial<ProcessStep>): Once<unknown> {
+    const { id, description, images, voidUrl, regionId, proccess } = report;
+    const seen = { id, state: report.state, description, images, voidUrl, regionId, proccess };
     const readSteps = async (): Promise<Reply<ProcessStep[] | undefined>> => {
-      const reply = await this.steps(seen.id);
+      const reply = await this.steps(id);
       return reply.ok ? { ok: true, data: reply.data?.proccessList } : reply;
     };
     return {

@@ -1,7 +1,14 @@
 import { Injectable, inject } from '@angular/core';
 import { ProfileService } from '../../core/profile.service';
 import { ApiService, listOf, withRefusalText, type PageResult, type Reply } from '../../core/requests/api.service';
-import { findChanged, hasSameValues, findCreated, type LostAttempt, type Once } from '../../core/requests/once';
+import {
+  RECORD_CHANGED,
+  findChanged,
+  hasSameValues,
+  findCreated,
+  type LostAttempt,
+  type Once,
+} from '../../core/requests/once';
 import { pathSegment } from '../../core/texts/texts';
 
 /** RETURN: the applicant withdrew the leave, or the approver cancelled it. */
@@ -57,7 +64,8 @@ export const picturesOf = (pictures: LeaveDetail['picList']): string[] =>
   (pictures ?? []).flatMap(({ vacatePic }) => vacatePic || []);
 
 const PATH = '/v1/appapi/studentvacateInfo';
-const ENTERED_FIELDS = ['userId', 'startTime', 'endTime', 'vacateCategory', 'disease', 'vacateCause', 'pictures'];
+const ENTERED_FIELDS = ['userId', 'startTime', 'endTime', 'vacateCategory', 'disease', 'vacateCause'];
+const RESUBMITTED = { ...RECORD_CHANGED, message: '该请假已重新提交，请查看' };
 
 interface Submission {
   leave: Partial<Leave>;
@@ -85,7 +93,7 @@ export class LeaveService {
   }
 
   read(id: string): Promise<Reply<LeaveDetail>> {
-    return this.get(`/${pathSegment(id)}`);
+    return withRefusalText(this.get(`/${pathSegment(id)}`));
   }
 
   diseases(): Promise<Reply<{ id: string; name?: string }[]>> {
@@ -97,7 +105,7 @@ export class LeaveService {
     const { id } = leave;
     const send = () => this.submit(leave, pictures);
     if (!id) return { content: { leave, pictures }, send, find: (lost) => this.findNew(lost) };
-    const [values, fields] = [{ ...leave, pictures }, [...ENTERED_FIELDS, 'state']];
+    const [values, fields] = [{ ...leave, pictures }, [...ENTERED_FIELDS, 'pictures', 'state']];
     // The approver may have granted the leave since the lost attempt.
     const find = async () =>
       (await this.findWith(id, values, fields)) ?? (await this.findWith(id, { ...values, state: 'PASSED' }, fields));
@@ -109,8 +117,16 @@ export class LeaveService {
     return this.changeState('updateState', leave, { state: 'RETURN' });
   }
 
+  /** Sends nothing if the applicant has resubmitted the leave since the approver saw it. */
   decide(leave: Leave, state: 'PASSED' | 'REFUSED', remark: string): Once<unknown> {
-    return this.changeState('leaveProUpdateState', leave, { state, remark });
+    const { send, find } = this.changeState('leaveProUpdateState', leave, { state, remark });
+    return {
+      send: async () => {
+        const seen = await this.findWith(leave.id, leave, [...ENTERED_FIELDS, 'createTime']);
+        return seen?.ok ? send() : (seen ?? RESUBMITTED);
+      },
+      find,
+    };
   }
 
   cancel(leave: Leave, remark: string): Once<unknown> {

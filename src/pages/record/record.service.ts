@@ -9,7 +9,7 @@ import {
   type Reply,
   type SearchFilter,
 } from '../../core/requests/api.service';
-import { RECORD_CHANGED, hasSameValues, findCreated, type Once } from '../../core/requests/once';
+import { RECORD_CHANGED, findChanged, hasSameValues, findCreated, type Once } from '../../core/requests/once';
 import { pathSegment, sameId, strUrlToList } from '../../core/texts/texts';
 import { wasHandled, type RecordKind, type RecordScope, type Stage } from './record-kind';
 
@@ -57,7 +57,10 @@ export class RecordService {
     return this.post(kind, `/${pathSegment(id)}/read`);
   }
 
-  /** Submits the first of these stages or, with `quick`, all of them. */
+  /**
+   * Submits the first of these stages or, with `quick`, all of them. Sends nothing if another user has taken a step since
+   * the record was `seen`.
+   */
   submit(
     kind: RecordKind,
     seen: SchoolRecord,
@@ -67,13 +70,15 @@ export class RecordService {
   ): Once<unknown> {
     const images = seen.images ? { imgList: strUrlToList(seen.images) } : {};
     const [step, body] = quick ? ['deal', { ...seen, ...images, ...entered }] : [stages[0]?.name, entered];
+    const fields = kind.stages.flatMap(({ time = '', fields }) => [time, ...fields.map(({ key }) => key)]);
     return {
-      send: () => this.post(kind, `/${pathSegment(seen.id)}/${step}`, body),
-      find: async () => {
+      send: async () => {
         const now = await this.read(kind, seen.id);
-        if (!now.ok || (now.data && wasHandled(now.data, seen, stages, entered))) return now;
-        return now.data?.['updateTime'] === seen['updateTime'] ? undefined : RECORD_CHANGED;
+        if (!now.ok) return now;
+        if (!now.data || !hasSameValues(now.data, seen, ['state', ...fields])) return RECORD_CHANGED;
+        return this.post(kind, `/${pathSegment(seen.id)}/${step}`, body);
       },
+      find: () => findChanged(this.read(kind, seen.id), (now) => wasHandled(now, seen, stages, entered)),
     };
   }
 
