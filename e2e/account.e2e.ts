@@ -213,6 +213,11 @@ test('a user can register, and change the phone number later', async ({ phone })
   await expect(phone.front).toContainText(first);
   await phone.tap('更换手机号');
   await sendCode(second);
+  await fill(phone, '验证码', '000000');
+  await phone.tap('确定');
+  await phone.expectToast('验证码错误');
+  expect(await phone.requests('/profile-app/v1/profile/changeMobile')).toEqual([]);
+  await fill(phone, '验证码', await codeOf(second));
   await phone.tap('确定');
   await expect(phone.front).toContainText('手机换绑成功');
   await phone.tap('完成');

@@ -11,6 +11,7 @@ test('a reporter sees how a report is returned, corrected and settled', async ({
     await dispatcher.front.getByRole('tab', { name: '待分派' }).tap();
     await dispatcher.tap(text);
     await choosePeople(dispatcher, '化解负责人', '周明远');
+    await choosePeople(dispatcher, '化解协办人', '郑国栋');
     await dispatcher.front.getByLabel('化解欺凌建议').fill('先联系双方家长');
     await submit(dispatcher);
     await dispatcher.expectPage('BullyingTodoPage', {});
@@ -19,6 +20,7 @@ test('a reporter sees how a report is returned, corrected and settled', async ({
     await principal.front.getByRole('tab', { name: '待化解' }).tap();
     await principal.tap(text);
     await expect(principal.front.getByText('先联系双方家长')).toBeVisible();
+    await expect(principal.front.getByRole('button', { name: '呼叫郑国栋' })).toBeVisible();
     await principal.front.getByText(outcome, { exact: true }).tap();
     await principal.front.getByLabel('情况说明').fill(account);
     await submit(principal);

@@ -92,6 +92,15 @@ test('an inspection is joined, submitted, returned, corrected and finished', asy
   await phone.tap('查看汇总');
   await submit(phone, '确认提交');
 
+  // The photo is still uploading when the user taps "上报".
+  await page.route(
+    '**/storage/public/**',
+    async (route) => {
+      await page.getByText('上传中').waitFor();
+      await route.continue();
+    },
+    { times: 1 },
+  );
   await reportStampedFile(phone, '校园安全专项检查表');
   await card(phone, '校园周边环境排查表').getByRole('button', { name: '填报' }).tap();
   for (const item of ['占道经营', '减速带']) await card(phone, item).getByText('符合', { exact: true }).tap();

@@ -83,3 +83,10 @@ test('the web page of a camera can’t replace the app', async ({ phone, errors 
   await expect.poll(() => errors.splice(0)).toEqual([expect.stringContaining('is sandboxed')]);
   await expect(front.getByRole('button', { name: '返回' })).toBeVisible();
 });
+
+test('a user without permission sees no cameras, and the app doesn’t request them', async ({ phone }) => {
+  await phone.signIn('parent');
+  await phone.open('MonitoringPage');
+  await expect(phone.front.getByText('没有数据')).toBeVisible();
+  expect(await phone.requests('/v1/appapi/monitor/monitorvideo/getTree')).toEqual([]);
+});

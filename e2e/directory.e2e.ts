@@ -75,6 +75,7 @@ test('a search among 2,000 students ignores unfinished pinyin', async ({ phone }
   await front.locator('app-entry-row').first().tap();
   await expect(front.getByText('学生个人资料')).toBeVisible();
   await expect(front.getByText(/^\*{4}\d[\dX]$/)).toBeVisible();
+  await expect(front.locator('.row', { hasText: '入学年月' })).toContainText('年09月');
   await phone.device('back');
   await front.getByPlaceholder('请输入学生姓名').fill('无此人');
   await expect(front.getByText('未找到 无此人 的相关信息')).toBeVisible();

@@ -86,6 +86,8 @@ for (const [storage, partSize] of [
   test(`on the ${storage} storage, an upload continues after a failure, and stops if its file is deleted`, async ({
     phone,
   }) => {
+    // The large parts of the usual storage take several seconds each on a busy machine.
+    test.slow();
     const { front, page } = phone;
     await phone.signIn('teacher');
     const toGateway = await phone.redirectCloudStorage();
@@ -120,17 +122,18 @@ for (const [storage, partSize] of [
       await phone.answer('视频');
     };
 
-    await attachClip('操场&1.MP4');
     const clip = front.getByRole('button', { name: '视频1', exact: true });
-    await expect(clip).toHaveText('上传失败');
+    const expectState = (text: string) => expect(clip).toHaveText(text, { timeout: 20_000 });
+    await attachClip('操场&1.MP4');
+    await expectState('上传失败');
     await clip.tap();
     await expect.poll(() => failuresLeft).toBe(0);
-    await expect(clip).toHaveText('上传失败');
+    await expectState('上传失败');
     expect(sent).toEqual(['video/mp4', '1', '2', '2']);
     // Discards the received parts, so that the upload must start again.
     await fetch(toGateway(uploadUrl), { method: 'DELETE' });
     await clip.tap();
-    await expect(clip).toHaveText('');
+    await expectState('');
     expect(sent.slice(4)).toEqual(['2', 'video/mp4', '1', '2', 'end']);
 
     await attachClip('second.mp4');
@@ -249,7 +252,7 @@ test('an enlarged picture can be moved without showing the next; a drag downward
   await expect(gallery).toHaveCount(0);
 });
 
-test('a voice note is recorded by holding the button, then played and deleted', async ({ phone }) => {
+test('a voice note of up to a minute is recorded by holding the button, played and deleted', async ({ phone }) => {
   const { page } = phone;
   await phone.signIn('teacher');
   await phone.open('DangerReportPage', { area: place });
@@ -282,7 +285,11 @@ test('a voice note is recorded by holding the button, then played and deleted', 
   // The button changes back when the note has ended.
   await expect(page.getByRole('button', { name: '播放语音' })).toBeVisible();
   await phone.tap('删除语音');
-  await expect(button).toBeVisible();
+
+  // After a minute, the recording ends although the button is still held.
+  await page.clock.install();
+  await hold(0, () => page.clock.runFor(60_000));
+  await expect(page.getByText('60〞')).toBeVisible();
 });
 
 test('attachments with the same name are stored as two files, and each is downloaded once', async ({ phone }) => {

@@ -169,7 +169,7 @@ test('changes to a report after a lost reply can’t be saved, and a message say
   expect(await phone.requests(path)).toHaveLength(1);
 });
 
-test('the safety work of two weeks is counted', async ({ phone }) => {
+test('the safety work of two weeks or a single day is counted', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('dispatcher');
   await phone.openApp('安全工作情况', '安全台账');
@@ -190,4 +190,9 @@ test('the safety work of two weeks is counted', async ({ phone }) => {
   await expect(front.getByText(/^安全会议\s*2$/)).toBeVisible();
   const { body } = (await phone.requests(COUNTS)).at(-1)!;
   expect(body).toEqual({ startDate: '2026-12-14', endDate: '2026-12-27', type: 'patrol,meeting', domain: 'primary' });
+
+  await phone.device('back');
+  await front.getByLabel('结束时间').fill('2026-12-14');
+  await phone.tap('提交');
+  await expect(front.getByText(/^安全巡查\s*1$/)).toBeVisible();
 });

@@ -1,5 +1,7 @@
 import { readFileSync, readdirSync } from 'node:fs';
 import { SourceMap, type SourceMapping } from 'node:module';
+import { appTree } from '../gateway/apps.ts';
+import { World } from '../gateway/school.ts';
 import { PAGES } from '../src/app/pages';
 import { PEOPLE, expect, test, type Person } from './app.ts';
 import { createRealIds } from './real-ids.ts';
@@ -72,6 +74,14 @@ function summary(found: { place: string; problem: string }[]): string[] {
     return `${places.slice(0, more ? 3 : 4).join(', ')}${more}: ${problem}`;
   });
 }
+
+test('each app in the launcher has an icon and opens an existing page', () => {
+  const world = new World({ log: () => undefined, url: '', pagesUrl: '' });
+  const groups = appTree(world, world.member('primary-principal')!).flatMap(({ children }) => children);
+  const targets = groups.flatMap(({ apps }) => apps.map(({ frontUrl }) => frontUrl));
+  // Web apps have paths instead of page names.
+  expect(targets.filter((target) => !target.startsWith('/') && !(target in PAGES))).toEqual([]);
+});
 
 declare const problemsOf: (opening: Opening) => Promise<string[]>;
 

@@ -87,14 +87,18 @@ test('a notification opens a visit, and a cancelled visit can’t be granted', a
 });
 
 test('after a lost reply, granting a visit again sends no second request', async ({ phone }) => {
-  // The service first sends no permissions, so the user can't grant visits until the app restarts.
+  // The service first sends no permissions, so the visits have no buttons until the app restarts.
   await phone.answerNext({ path: '/v1/relation/findDomainUserPerms', body: { status: 0, data: {} } });
   await phone.signIn('teacher');
+  await phone.open('AccessInviteDetailPage', { id: 'visit-12' });
+  await expect(stateTag(phone)).toHaveText('已过期');
+  await expect(footerButtons(phone)).toHaveCount(0);
   await phone.open('AccessStaffDetailPage', { id: 'visit-1' });
   await expect(stateTag(phone)).toHaveText('待回复');
   await expect(footerButtons(phone)).toHaveCount(0);
   await phone.start();
   await phone.open('AccessStaffDetailPage', { id: 'visit-1' });
+  await expect(stateTag(phone)).toHaveText('待回复');
   await phone.answerNext({ path: `${ORDER}/updateStatus`, lose: true });
   await phone.answerNext({ path: `${ORDER}/visit-1`, drop: true });
   await takeStep(phone, '同意来访');

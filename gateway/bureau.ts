@@ -138,6 +138,7 @@ export const bureau: Feature = ({ patrol }, world) => {
     Object.assign(task.ledgers[0]!, { reportState: 'FALLBACK', attachmentState: 'FALLBACK', remark });
   }
 
+  /** The bureau sends the first submission of a task back to the school, and accepts the second. */
   const review = (task: Task) => {
     if (task.submissionCount === 1) {
       returnToSchool(task, RETURN_REMARK);

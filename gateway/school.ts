@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto';
+import { drawIcon } from './drawings.ts';
 import type { Json } from './router.ts';
 import {
   PEOPLE,
@@ -242,8 +243,9 @@ export class World {
     }
   }
 
-  /** Returns the address of a white ionicon on a coloured tile. */
+  /** Returns the address of a white ionicon on a coloured tile. Throws an error if there is no such ionicon. */
   icon(name: string, colour: string): string {
+    if (!drawIcon(name, colour)) throw new Error(`There is no ionicon "${name}".`);
     return `${this.url}/storage/icon/${colour}/${name}.svg`;
   }
   /** Returns the address of a picture with a caption, in place of a photo. */

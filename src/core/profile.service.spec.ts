@@ -131,4 +131,10 @@ describe('a user with several roles', () => {
     TestBed.tick();
     expect([profile.currentRet(), onTabs()]).toEqual([null, undefined]);
   });
+
+  it('no relation is selected after signing out', () => {
+    profile.setCurrentRet(relation('primary STAFF'));
+    profile.clear();
+    expect(profile.currentRet()).toBeNull();
+  });
 });

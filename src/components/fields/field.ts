@@ -317,7 +317,7 @@ export const media = (key: string, label: string, max = 6, allowVideo = true) =>
   allowVideo,
   /** Whether to treat every URL as a picture or video, even without a known suffix. */
   assumeMedia: false as boolean,
-  start: ({ record }: Start): readonly string[] => record?.[key] ?? [],
+  start: ({ record }: Start): readonly string[] => parseList(record?.[key]),
   send: (value: readonly string[]) => value.join(',') || undefined,
   textOf: (record: RecordData): string | undefined => record[key],
 });

@@ -111,6 +111,7 @@ export class UpgradeService {
       cssClass: LASTING,
     };
     let agreed = await this.util.ask(question);
+    // `checkUpgrade` can set `askedByUser` to false while the question is open.
     while (!agreed && required && !offer.askedByUser) {
       (await this.phoneApp()).exit();
       agreed = await this.util.ask(question);

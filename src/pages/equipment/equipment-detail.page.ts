@@ -43,7 +43,9 @@ const TYPES: Record<string, string> = {
     <ion-content #content>
       @if (tab() === tabs[0]) {
         <div class="card padded">
-          <app-media-display [urls]="unit().images" />
+          @if (unit().images; as urls) {
+            <app-media-display [urls]="urls" />
+          }
           <app-lines [lines]="lines()" />
         </div>
         @for (more of [project, system]; track more) {
@@ -65,8 +67,9 @@ const TYPES: Record<string, string> = {
     </ion-footer>
   `,
   styles: `
-    h2 {
-      margin-bottom: var(--gap);
+    .padded {
+      display: grid;
+      gap: var(--gap);
     }
   `,
 })

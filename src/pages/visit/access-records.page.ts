@@ -47,6 +47,7 @@ const DAYS = [
 })
 export class AccessRecordsPage {
   protected readonly nav = inject(NavService);
+  /** "进入" and "离开" stay empty until a service provides gate records. */
   protected readonly tabs = [ALL, { label: '进入' }, { label: '离开' }];
   protected readonly tab = signal(ALL);
   protected readonly days = DAYS;
