@@ -22,7 +22,8 @@ const formValues = ({ front }: Phone) =>
 
 /** Returns a function that tells whether the page in front has changed since. */
 async function watchFrontPage(phone: Phone): Promise<() => Promise<boolean>> {
-  const frontName = async () => (await phone.device<{ name: string }>('front')).name;
+  // Leaves out the page's parameters, because those of a patrol are large.
+  const frontName = () => phone.page.evaluate(async () => (await service('http')).nav.front().name as string);
   const name = await frontName();
   return async () => (await frontName()) !== name;
 }
