@@ -22,7 +22,8 @@ export function updateBullyingReport<R extends StoredReport = StoredReport>(
   changes: (now: R) => object,
   matches: (now: R) => boolean = () => false,
 ): Once<unknown> {
-  const read = () => withRefusalText(api.businessGet<R | null>(`${BULLYING_REPORTS}/${pathSegment(id)}`));
+  // Quiet, because signing out would close the form after the end of the session.
+  const read = () => withRefusalText(api.businessQuiet<R | null>(`${BULLYING_REPORTS}/${pathSegment(id)}`));
   return {
     key: id,
     async send() {

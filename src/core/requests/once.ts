@@ -1,6 +1,6 @@
 import type { Time } from '../texts/days';
 import { millisecondsOf } from '../texts/times';
-import { listOf, type Reply, type Rows } from './api.service';
+import { isSessionOver, listOf, type Reply, type Rows } from './api.service';
 
 /** A summary of all lost attempts to send a request. */
 export interface LostAttempt<E = unknown> {
@@ -80,7 +80,8 @@ export class LostAttempts {
     const reply = await once.send();
     if (!reply) return undefined;
     if (reply.ok || reply.refused) this.lost.delete(key);
-    else this.lost.set(key, { sentAt, contents: [content, ...(lost?.contents ?? [])], failure: reply, wasOnline });
+    else if (!isSessionOver(reply))
+      this.lost.set(key, { sentAt, contents: [content, ...(lost?.contents ?? [])], failure: reply, wasOnline });
     return reply;
   }
 }
