@@ -54,6 +54,7 @@ test('a scan begins a patrol, drafts of its log are kept, and a failed sign-off 
   await phone.answerNext({ path: `/v1/sigin/log/patrolSignOff/${id}`, drop: true });
   await phone.tap('完成巡查并签离');
   await phone.expectToast('网络连接失败，请重试');
+  await expect(front.getByRole('button', { name: '完成巡查并签离' })).toBeFocused();
   await phone.tap('完成巡查并签离');
   await phone.expectToast('保存成功');
   const record = await newestSignIn(phone);
