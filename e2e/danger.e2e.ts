@@ -243,13 +243,16 @@ test('a comment goes to the school of its danger, even after a notification open
   await expect(front.locator('app-comments article')).toContainText('先关总阀');
 });
 
-test('a pasted phone number loses its country code, and a twelfth digit can’t be typed', async ({ phone }) => {
+test('an entered phone number loses its country code, and a twelfth digit can’t be typed', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('principal');
   await phone.open('DangerReportPage');
   const number = front.getByLabel('联系方式');
   await number.selectText();
   await page.keyboard.insertText('+86 138 0000 0002');
+  await expect(number).toHaveValue('13800000002');
+  await number.selectText();
+  await page.keyboard.type('+8613800000002');
   await expect(number).toHaveValue('13800000002');
   await number.press('Home');
   await number.press('ArrowRight');
