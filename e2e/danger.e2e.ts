@@ -65,6 +65,11 @@ test('a danger with photos and a voice note is reported, dispatched, handled and
   await expect(teacher.front.getByRole('textbox', { name: '评论' })).toHaveValue('谢谢各位');
   await teacher.tap('发表');
   await expect(teacher.front.locator('app-comments article')).toContainText('谢谢**');
+  // A comment after the end of the session leads to the sign-in page.
+  teacher.gateway.reset();
+  await comment(teacher, '再次感谢');
+  await teacher.expectPage('LoginVcodePage', {});
+  await expect(teacher.page.locator('ion-modal')).toHaveCount(0);
 });
 
 test('a report appears in the list even if the user leaves the form while it is being sent', async ({ phone }) => {
@@ -258,13 +263,16 @@ test('a comment goes to the school of its danger, even after a notification open
   await expect(front.locator('app-comments article')).toContainText('先关总阀');
 });
 
-test('a pasted phone number loses its country code, and a twelfth digit can’t be typed', async ({ phone }) => {
+test('an entered phone number loses its country code, and a twelfth digit can’t be typed', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('principal');
   await phone.open('DangerReportPage');
   const number = front.getByLabel('联系方式');
   await number.selectText();
   await page.keyboard.insertText('+86 138 0000 0002');
+  await expect(number).toHaveValue('13800000002');
+  await number.selectText();
+  await page.keyboard.type('+8613800000002');
   await expect(number).toHaveValue('13800000002');
   await number.press('Home');
   await number.press('ArrowRight');

@@ -121,7 +121,9 @@ test('to-dos and messages can be reloaded after a failure; quick to-dos open the
   await phone.expectPage('DangerTodoPage', { isQuick: true });
 });
 
-test('a user with several schools but none selected is asked to select one', async ({ phone }) => {
+test('a user with several schools but none selected is asked to select one, and leaves a school that removes the user', async ({
+  phone,
+}) => {
   const { page } = phone;
   await phone.signIn('parent');
   await page.evaluate(() => localStorage.removeItem('currentRet'));
@@ -142,6 +144,14 @@ test('a user with several schools but none selected is asked to select one', asy
   await phone.tap('选择学校');
   await phone.tap('云溪市第三中学');
   await expect(page.getByRole('heading', { name: '云溪市第三中学' })).toBeVisible();
+
+  // The school removes the user.
+  await page.evaluate(async () => {
+    const { api, profile } = await service('account');
+    await api.platform(`/profile-app/v1/relation/remove/${profile.currentRet().id}`);
+  });
+  await phone.start();
+  await expect(page.getByRole('heading', { name: '临江区实验小学' })).toBeVisible();
 });
 
 test('a notice shows its text and files, but no links or scripts', async ({ phone }) => {

@@ -42,12 +42,19 @@ test('a scan begins a patrol, drafts of its log are kept, and a failed sign-off 
   await phone.tap('删除图片2');
   await phone.answer('确定', '确认删除附件？');
   await phone.tap('删除语音');
+  await phone.answerNext({ path: '/v1/oss/upload', delay: 1500 });
   await recordVoice(phone);
+  // The log is emptied while the sign-off waits for the voice note.
+  await phone.tap('完成巡查并签离');
+  await front.getByLabel('巡查情况').fill('');
+  await phone.answer('确认', '请填写巡查情况');
+  await front.getByLabel('巡查情况').fill(TEXT);
 
   const { id } = await newestSignIn(phone);
   await phone.answerNext({ path: `/v1/sigin/log/patrolSignOff/${id}`, drop: true });
   await phone.tap('完成巡查并签离');
   await phone.expectToast('网络连接失败，请重试');
+  await expect(front.getByRole('button', { name: '完成巡查并签离' })).toBeFocused();
   await phone.tap('完成巡查并签离');
   await phone.expectToast('保存成功');
   const record = await newestSignIn(phone);

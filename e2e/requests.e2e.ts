@@ -1,4 +1,5 @@
-import { expect, test, type Phone } from './app.ts';
+import { PEOPLE, expect, test, type Phone } from './app.ts';
+import { BULLYING } from './submissions/bullying.ts';
 
 /** Stands for the callbacks, because functions can't be passed to the browser. */
 const CALLBACKS = '(the callbacks)';
@@ -136,10 +137,20 @@ test('a late refusal doesn’t sign out the next user', async ({ phone }) => {
   expect(await send(phone, 'velmarApiGet', [PATH, CALLBACKS], true, 'T2')).toEqual(['failed 401 ']);
 });
 
-test('a request after the session has ended signs the user out, with a message', async ({ phone }) => {
-  await phone.signIn('teacher');
+test('after the session has ended, a form stays open until another request signs the user out', async ({ phone }) => {
+  const submission = BULLYING['bullying is reported']!;
+  await phone.signIn(submission.person);
+  await submission.begin(phone);
   phone.gateway.reset();
+  for (const attempt of [1, 2]) {
+    await submission.send(phone);
+    await phone.expectToast(ELSEWHERE);
+    await expect(phone.page.getByRole('status')).toBeHidden();
+    expect(await phone.requests(submission.path)).toHaveLength(attempt);
+  }
+  await phone.expectPage('BullyingAddPage', {});
+
   await phone.page.evaluate(async () => (await service('http')).post('/v1/profile/read', {}, { success() {} }));
   await phone.expectToast(ELSEWHERE);
-  await expect(phone.front.getByLabel('手机号')).toHaveValue('13800000002');
+  await expect(phone.front.getByLabel('手机号')).toHaveValue(PEOPLE[submission.person]);
 });

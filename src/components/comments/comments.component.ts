@@ -5,6 +5,7 @@ import { addIcons } from 'ionicons';
 import { heart, heartOutline } from 'ionicons/icons';
 import { UtilService } from '../../core/dialogs/util.service';
 import { NavService } from '../../core/navigation/nav.service';
+import { ProfileService } from '../../core/profile.service';
 import { action } from '../../core/requests/action';
 import { fewAtATime } from '../../core/requests/few-at-a-time';
 import { Turns } from '../../core/requests/turns';
@@ -36,6 +37,7 @@ export class Comments {
 
   private readonly members = inject(MembersService);
   private readonly nav = inject(NavService);
+  private readonly profile = inject(ProfileService);
   private readonly util = inject(UtilService);
 
   protected readonly likes = signal(NONE);
@@ -74,7 +76,10 @@ export class Comments {
     done: (_, comment) => this.setCommentLikes(comment.id, toggled(comment)),
   });
 
-  /** Lets the user write and post a comment or an answer. After a failure, the user can edit the text. */
+  /**
+   * Lets the user write and post a comment or an answer. After a failure, the user can edit the text, unless the failure
+   * has signed the user out.
+   */
   protected async reply(to?: Comment): Promise<void> {
     const name = to && this.members.nameOf(to.createBy, to.name);
     const text = await this.nav.modal('CommentModalPage', { name, draft: this.unsentTexts.get(to?.id) ?? '' });
@@ -91,7 +96,7 @@ export class Comments {
     }
     this.util.presentToast(reply.message);
     this.unsentTexts.set(to?.id, text);
-    if (waited) await this.reply(to);
+    if (waited && this.profile.token()) await this.reply(to);
   }
 
   private async loadComments(): Promise<void> {

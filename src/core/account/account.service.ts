@@ -133,8 +133,9 @@ export class AccountService {
     if (reply.ok) {
       this.profile.setPermissions(reply.data);
       const known = this.profile.relationArr().map(({ domainUserId }) => domainUserId);
-      // An unknown relation means a new role or school.
-      if (Object.keys(reply.data ?? {}).some((member) => !known.includes(member))) void this.loadRelations();
+      const current = Object.keys(reply.data ?? {});
+      // The user was added to a school or removed from one.
+      if (known.toSorted().join() !== current.toSorted().join()) void this.loadRelations();
     } else {
       this.util.presentToast(reply.refused ? '权限验证失败，请重新登录' : NO_CONNECTION);
       if (reply.refused) this.http.setLogout();

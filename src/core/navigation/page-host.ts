@@ -3,10 +3,12 @@ import {
   EnvironmentInjector,
   Injectable,
   Injector,
+  afterNextRender,
   createComponent,
   effect,
   inject,
   reflectComponentType,
+  untracked,
   type ComponentRef,
   type StaticProvider,
 } from '@angular/core';
@@ -63,14 +65,24 @@ export class PageHost implements FrameworkDelegate {
 
   /**
    * Blocks input while the page sends its form or closes, because such input would be lost. `ion-content` itself isn't
-   * inert, so that the page still scrolls.
+   * inert, so that the page still scrolls. After a request, the focus returns to the same element: the keyboard stays
+   * open, and screen readers keep their place.
    */
   private blockInput(page: Page, { injector, location }: ComponentRef<unknown>): void {
     const element = location.nativeElement as HTMLElement;
+    let focused: HTMLElement | null = null;
+    const returnFocus = () => {
+      if (page.shown() && document.activeElement === document.body) focused?.focus({ preventScroll: true });
+      focused = null;
+    };
     effect(
       () => {
         const inert = page.inputBlocked();
+        const isBusy = inert || page.sending() !== '';
+        if (isBusy) focused = element.querySelector<HTMLElement>(':focus') ?? focused;
         for (const part of element.querySelectorAll<HTMLElement>('ion-content > *, ion-footer')) part.inert = inert;
+        // The button that sent the request is disabled until the next rendering.
+        if (!isBusy) untracked(() => afterNextRender(returnFocus, { injector }));
       },
       { injector },
     );

@@ -1,7 +1,7 @@
 import { DestroyRef, inject, signal, type Signal } from '@angular/core';
 import { UtilService } from '../dialogs/util.service';
 import { NOT_SENT, Page } from '../navigation/page';
-import type { Reply } from './api.service';
+import { isSessionOver, type Reply } from './api.service';
 import { LostAttempts, type Once } from './once';
 import { RecordChanges, type ChangedApps } from './record-changes';
 
@@ -111,7 +111,8 @@ export function action<A extends unknown[], T>(
         result && 'send' in result ? await lostAttempts.sendOnce(result, () => askToRepeat(...args)) : result;
       if (reply?.ok) options.afterSuccess?.(reply.data, ...args);
       const { changes } = options;
-      if (reply && changes) {
+      // After the end of the session, reloading the lists and counters would sign the user out and close the form.
+      if (reply && changes && !isSessionOver(reply)) {
         // Only requests for new records and drafts have `content`.
         const isNew = !!result && 'content' in result;
         recordChanges.publish(typeof changes === 'function' ? changes(...args) : changes, { sender: page, isNew });

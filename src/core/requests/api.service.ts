@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { refusalText } from '../dialogs/util.service';
+import { SIGNED_ELSEWHERE, refusalText } from '../dialogs/util.service';
 import type { Relation } from '../profile.service';
 import type { ApiKey } from '../setting.service';
 import { numberOf } from '../texts/numbers';
@@ -174,7 +174,16 @@ export function reasonOf(
 /** Status 0 counts as a lost reply. */
 function failure(status = 0, message?: string): Reply<never> {
   const refused = status !== 0 && message !== NO_CONNECTION && message !== NO_SERVER;
-  return { ok: false, refused, status, message: refused ? (message ?? CONNECTION_LOST) : CONNECTION_LOST };
+  const lost = status === 401 ? SIGNED_ELSEWHERE : CONNECTION_LOST;
+  return { ok: false, refused, status, message: refused ? (message ?? CONNECTION_LOST) : lost };
+}
+
+/**
+ * Whether the session has ended, for example because the user has signed in on another phone. The request had no effect.
+ * The user isn't signed out yet and can still copy the input.
+ */
+export function isSessionOver(reply: Reply<unknown>): boolean {
+  return !reply.ok && !reply.refused && reply.status === 401;
 }
 
 export const UNREADABLE = failure();

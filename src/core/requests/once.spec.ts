@@ -1,5 +1,5 @@
 import type { Reply } from './api.service';
-import { LostAttempts, findDeleted, findCreated } from './once';
+import { LostAttempts, findDeleted, findCreated, hasSameValues, type LostAttempt } from './once';
 
 const found: Reply<object> = { ok: true, data: {} };
 const refused: Reply<never> = { ok: false, refused: true, status: 1001, message: '' };
@@ -51,6 +51,26 @@ test('if the user leaves the page before answering the question, the second atte
   const attempt = () => attempts.sendOnce({ send: async () => lost }, async () => undefined);
   await attempt();
   expect(await attempt()).toBe(lost);
+});
+
+test('a form that was stored, changed and then restored isn’t stored twice', async () => {
+  const attempts = new LostAttempts();
+  const send = vi.fn(async () => lost);
+  const attempt = (content: string) => {
+    // The service has stored only "a".
+    const find = async ({ contents: [sent] }: LostAttempt) => (sent === 'a' ? found : undefined);
+    return attempts.sendOnce({ content, send, find }, async () => true);
+  };
+  expect([await attempt('a'), await attempt('b'), await attempt('a')]).toEqual([lost, lost, found]);
+  expect(send).toHaveBeenCalledTimes(2);
+});
+
+test.each([
+  ['2027-01-02T08:00:00', '2027-01-02T08:00:00.123+08:00', true],
+  [Date.parse('2027-01-02T08:00:00+08:00') / 1000, '2027-01-02 08:00', true],
+  ['2027-01-02 08:00 (两名同学被推倒)', '2027-01-02 08:00 (有人抢零花钱)', false],
+])('the stored value %s and the sent value %s are the same: %s', (stored, sent, isSame) => {
+  expect(hasSameValues({ value: stored }, { value: sent }, ['value'])).toBe(isSame);
 });
 
 test('a created record is found even if the clock of the service is a few seconds slow', async () => {

@@ -1,12 +1,15 @@
 import type { Time } from '../texts/days';
 import { millisecondsOf } from '../texts/times';
-import { listOf, type Reply, type Rows } from './api.service';
+import { isSessionOver, listOf, type Reply, type Rows } from './api.service';
 
 /** A summary of all lost attempts to send a request. */
 export interface LostAttempt<E = unknown> {
-  /** The phone's time when it first sent the latest content. */
+  /** The phone's time of the first attempt. */
   sentAt: number;
-  /** What the user had entered in each lost attempt, the latest first. */
+  /**
+   * What the user had entered in each lost attempt. `find` looks for the first entry: the latest attempt, or an earlier
+   * one if its content is about to be sent again.
+   */
   contents: readonly [E, ...E[]];
   failure: Failure;
   /** Whether the phone was online during any of the attempts. If not, nothing was sent. */
@@ -22,6 +25,9 @@ type Failure = Extract<Reply<never>, { ok: false }>;
  * - The service refuses `find`, or there is none: the user is asked whether to send again, unless the phone was
  *   offline.
  * - `find` fails in another way: nothing is sent.
+ *
+ * If the user has changed the form and then restored it, `find` first looks for the attempt with this content, and then
+ * for the latest one.
  */
 export interface Once<T, E = unknown> {
   /** What the user has entered, without times that the app adds. Only for new records and drafts. */
@@ -52,13 +58,15 @@ export class LostAttempts {
   async sendOnce<T>(once: Once<T>, ask: () => Promise<boolean | undefined>): Promise<Reply<T> | undefined> {
     const { content, key, isUnique } = once;
     const lost = this.lost.get(key);
-    const isSameForm = JSON.stringify(lost?.contents[0]) === JSON.stringify(content);
     if (lost) {
-      const found = await once.find?.(lost);
+      const isSameForm = (sent: unknown) => JSON.stringify(sent) === JSON.stringify(content);
+      const wasSent = lost.contents.some(isSameForm);
+      const foundSame = wasSent ? await once.find?.({ ...lost, contents: [content, ...lost.contents] }) : undefined;
+      const found = foundSame ?? (isSameForm(lost.contents[0]) ? undefined : await once.find?.(lost));
       // A refusal with status 0 comes from `find` itself, not from the service.
       const isFindRefused = found && !found.ok && found.refused && found.status !== 0;
       const canFind = once.find && !isFindRefused;
-      const mustAsk = canFind ? found?.ok && !isSameForm && !isUnique : lost.wasOnline;
+      const mustAsk = canFind ? found?.ok && !foundSame && !isUnique : lost.wasOnline;
       if (mustAsk) {
         const isSure = await ask();
         if (!isSure) return isSure === undefined ? lost.failure : undefined;
@@ -67,12 +75,13 @@ export class LostAttempts {
         return found;
       }
     }
-    const sentAt = lost && isSameForm ? lost.sentAt : Date.now();
+    const sentAt = lost?.sentAt ?? Date.now();
     const wasOnline = lost?.wasOnline || navigator.onLine;
     const reply = await once.send();
     if (!reply) return undefined;
     if (reply.ok || reply.refused) this.lost.delete(key);
-    else this.lost.set(key, { sentAt, contents: [content, ...(lost?.contents ?? [])], failure: reply, wasOnline });
+    else if (!isSessionOver(reply))
+      this.lost.set(key, { sentAt, contents: [content, ...(lost?.contents ?? [])], failure: reply, wasOnline });
     return reply;
   }
 }
@@ -141,9 +150,12 @@ export function hasSameValues(record: object, sent: object, fields: readonly str
   return fields.every((field) => isSameValue(valueOf(record, field), valueOf(sent, field)));
 }
 
+const TIME_TEXT = /^\d{4}([-/]\d\d?){2}[T ]\d\d?:[\d:.]+(Z|[+-]\d\d:?\d\d)?$/;
+
 function isSameValue(stored: unknown, sent: unknown): boolean {
   const texts = [stored, sent].map((value) => `${value ?? ''}`.trim());
-  // Services may return times in another format, mostly without milliseconds.
-  const isTime = texts.some((text) => /^\d{4}-\d\d-\d\d[T ]\d\d:/.test(text));
-  return texts[0] === texts[1] || (isTime && Math.abs(epochMs(stored as Time) - epochMs(sent as Time)) < 1000);
+  // Services may return times in another format, mostly without milliseconds, or as numbers.
+  const others = texts.filter((text) => !TIME_TEXT.test(text));
+  const areTimes = others.length === 0 || (others.length === 1 && /^\d{9,}$/.test(others[0]!));
+  return texts[0] === texts[1] || (areTimes && Math.abs(epochMs(stored as Time) - epochMs(sent as Time)) < 1000);
 }

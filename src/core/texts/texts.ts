@@ -10,8 +10,11 @@ export const PWDRegular = /^(?![\u4E00-\u9FA5]+$)(?![A-Za-z]+$)(?!\d+$)(?![^\u4E
 export const PHONERegular = /^1[3-9]\d{9}$/;
 export const IDRegular = /^[1-9]\d{5}(19|20)\d{2}(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])\d{3}[\dXx]$/;
 
-/** Matches everything to remove from a copied phone number, such as "+86", spaces, hyphens and invisible marks. */
-export const PHONE_EXTRAS = /^\D*\+86|\D/g;
+/**
+ * Matches everything to remove from a phone number, such as "+86", spaces, hyphens and invisible marks. Keeps "+" and
+ * "+8" while they are the whole text, because the user may be typing "+86".
+ */
+export const PHONE_EXTRAS = /^\D*\+86|(?!^\+8?$)\D/g;
 
 /** Masked in comments on bullying reports. Longer words come first: "跳楼事件" contains "跳楼". */
 export const KEYWORDS: readonly string[] = ['爆炸事件', '暴力事件', '跳楼事件', '恐怖袭击', '跳楼'];

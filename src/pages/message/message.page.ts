@@ -32,6 +32,7 @@ const SEEN_KEY = 'latestMessageTime';
   imports: [AppIcon, Banner, IonContent, IonIcon, PageHeader, SchoolHead],
   templateUrl: './message.page.html',
   styleUrl: './message.page.css',
+  host: { '(document:visibilitychange)': 'refresh()' },
 })
 export class MessagePage {
   private readonly nav = inject(NavService);
@@ -98,10 +99,16 @@ export class MessagePage {
     else if (!this.adList().length) this.adList.set([{ url: DEFAULT_PICTURE }]);
   }
 
-  protected async loadMessage(): Promise<void> {
+  /** Reloads the messages when the user returns to the app, which may have been hidden since the day before. */
+  protected refresh(): void {
+    if (!document.hidden && this.page.shown()) void this.loadMessage(false);
+  }
+
+  /** Also counts the to-dos if there is a newer message. */
+  protected async loadMessage(showsFailure = true): Promise<void> {
     const reply = await listOf(this.messages.notifications(0, 2));
     this.messageFailed.set(!reply.ok);
-    if (!reply.ok) return this.page.shown() ? this.util.presentLoadFailure(reply.message) : undefined;
+    if (!reply.ok) return showsFailure && this.page.shown() ? this.util.presentLoadFailure(reply.message) : undefined;
     const rows = reply.data;
     const isFirstLoad = !this.messageList();
     this.introduction.set(this.setting.resApi['introduction']);

@@ -69,7 +69,9 @@ const TOO_LATE = { ok: false, refused: true, status: 0, message: '此次巡查�
     </ion-content>
     @if (stored(); as sign) {
       <ion-footer class="actions">
-        <button class="main" [disabled]="send.busy() || sign.signoutStatus" (click)="signOff()">完成巡查并签离</button>
+        <button class="main" [disabled]="send.busy() || sign.signoutStatus" (click)="send.run(true)">
+          完成巡查并签离
+        </button>
       </ion-footer>
     }
   `,
@@ -122,6 +124,8 @@ export class PatrolLogPage {
   });
 
   protected readonly send = action((signoutStatus: boolean) => this.save(signoutStatus), {
+    validate: (signoutStatus) => (signoutStatus && !this.text().trim() ? '请填写巡查情况' : undefined),
+    warn: (problem) => this.util.ionAlert(problem),
     cover: '提交中',
     changes: POLICE_SIGNIN,
     done: (_, signoutStatus) => {
@@ -147,11 +151,6 @@ export class PatrolLogPage {
         void this.nav.replace('PoliceSigninDetailPage', { id: this.id() });
       });
     });
-  }
-
-  protected signOff(): void {
-    if (this.text().trim()) void this.send.run(true);
-    else this.util.ionAlert('请填写巡查情况');
   }
 
   private loadedSign(): PoliceSign {

@@ -9,6 +9,7 @@ import { Tabs } from '../../components/tabs.component';
 import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { whenChanged } from '../../core/requests/record-changes';
+import { Clock } from '../../core/texts/clock';
 import { convertToDate } from '../../core/texts/times';
 import {
   HALF_DAYS,
@@ -72,6 +73,7 @@ export class RollCallDetailPage {
   readonly id = input('');
   readonly timeTypeId = input<HalfDay>();
 
+  private readonly clock = inject(Clock);
   private readonly nav = inject(NavService);
   private readonly rollCalls = inject(RollCallService);
 
@@ -86,7 +88,9 @@ export class RollCallDetailPage {
     () => this.halfDays().find(({ id }) => id === this.chosen()) ?? this.halfDays()[0],
   );
   /** The service accepts corrections only on the day of the roll-call. */
-  protected readonly isToday = computed(() => this.record.data()?.studentCheck.date === convertToDate(Date.now()));
+  protected readonly isToday = computed(
+    () => this.record.data()?.studentCheck.date === convertToDate(this.clock.today()),
+  );
 
   protected readonly facts = computed(() => {
     const { studentCheck, creator } = this.record.data()!;
