@@ -1,5 +1,6 @@
 import { PEOPLE, expect, test, type Phone } from './app.ts';
 import { BULLYING } from './submissions/bullying.ts';
+import { DANGERS } from './submissions/record.ts';
 
 /** Stands for the callbacks, because functions can't be passed to the browser. */
 const CALLBACKS = '(the callbacks)';
@@ -137,20 +138,25 @@ test('a late refusal doesn’t sign out the next user', async ({ phone }) => {
   expect(await send(phone, 'velmarApiGet', [PATH, CALLBACKS], true, 'T2')).toEqual(['failed 401 ']);
 });
 
-test('after the session has ended, a form stays open until another request signs the user out', async ({ phone }) => {
-  const submission = BULLYING['bullying is reported']!;
-  await phone.signIn(submission.person);
-  await submission.begin(phone);
-  phone.gateway.reset();
-  for (const attempt of [1, 2]) {
-    await submission.send(phone);
-    await phone.expectToast(ELSEWHERE);
-    await expect(phone.page.getByRole('status')).toBeHidden();
-    expect(await phone.requests(submission.path)).toHaveLength(attempt);
-  }
-  await phone.expectPage('BullyingAddPage', {});
+for (const submission of [BULLYING['bullying is reported']!, DANGERS['a danger is reported']!]) {
+  const { person, begin, send: submit, path } = submission;
+  test(`${path}: after the session has ended, the form stays open until another request signs the user out`, async ({
+    phone,
+  }) => {
+    await phone.signIn(person);
+    await begin(phone);
+    const form = await phone.page.evaluate(async () => (await service('http')).nav.front().name as string);
+    phone.gateway.reset();
+    for (const attempt of [1, 2]) {
+      await submit(phone);
+      await phone.expectToast(ELSEWHERE);
+      await expect(phone.page.getByRole('status')).toBeHidden();
+      expect(await phone.requests(path)).toHaveLength(attempt);
+    }
+    await phone.expectPage(form, {});
 
-  await phone.page.evaluate(async () => (await service('http')).post('/v1/profile/read', {}, { success() {} }));
-  await phone.expectToast(ELSEWHERE);
-  await expect(phone.front.getByLabel('手机号')).toHaveValue(PEOPLE[submission.person]);
-});
+    await phone.page.evaluate(async () => (await service('http')).post('/v1/profile/read', {}, { success() {} }));
+    await phone.expectToast(ELSEWHERE);
+    await expect(phone.front.getByLabel('手机号')).toHaveValue(PEOPLE[person]);
+  });
+}

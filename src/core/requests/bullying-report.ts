@@ -23,8 +23,7 @@ export function updateBullyingReport<R extends StoredReport = StoredReport>(
   changes: (now: R) => object,
   matches: (now: R) => boolean = () => false,
 ): Once<unknown> {
-  // Quiet, because signing out would close the form after the end of the session.
-  const read = () => withRefusalText(api.businessQuiet<R | null>(`${BULLYING_REPORTS}/${pathSegment(seen.id)}`));
+  const read = () => withRefusalText(api.businessGet<R | null>(`${BULLYING_REPORTS}/${pathSegment(seen.id)}`));
   // `hasSameValues` can't compare objects, such as the last step.
   const withStepAsText = (report: Partial<R>) => ({ ...report, proccess: JSON.stringify(report.proccess ?? null) });
   const isAsSeen = (now: R) => hasSameValues(withStepAsText(now), withStepAsText(seen), Object.keys(seen));

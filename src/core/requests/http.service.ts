@@ -295,7 +295,7 @@ export class HttpService {
       else if (reply && code != null) this.handleRefusal(call, code, reply, target, token);
     } catch (error) {
       if (!(error instanceof TransportError)) throw error;
-      if (error.status === 401 && call.signsOut === 'HTTP 401') {
+      if (error.status === 401 && call.signsOut === 'HTTP 401' && !this.isFormAtRisk(token)) {
         target.failed?.(401, this.endSignIn(token) ? SIGNED_ELSEWHERE : '');
       } else if (target.failed) target.failed(error.status, error.message);
       else this.handleError({ message: error.message });
@@ -314,6 +314,7 @@ export class HttpService {
     let { message } = reply;
     if (call.codeField === 'status' && code === 1104) message = NO_RIGHT;
     if (call.signsOut === 'status 1004' && code === 1004) {
+      if (this.isFormAtRisk(token)) throw new TransportError(401);
       if (!this.endSignIn(token)) return target.failed?.(code, '');
       // Without a token, nobody was signed in.
       if (token) message ||= SIGNED_ELSEWHERE;
@@ -321,6 +322,14 @@ export class HttpService {
     message ||= refusalText(code);
     if (call.toastRefusal && !target.failed) this.handleError({ ...reply, message });
     target.failed?.(code, message);
+  }
+
+  /**
+   * Whether signing out because of a rejected `token` would close a form that is being sent. The request then fails with
+   * HTTP 401, whatever the service answered, and the user can still copy the input. The next request signs out.
+   */
+  private isFormAtRisk(token: string | null): boolean {
+    return !!token && token === this.profile.token() && !!this.nav.front()?.sending();
   }
 
   /** Signs the user out because a service has rejected `token`. Returns false if `token` is no longer in use. */

@@ -9,6 +9,7 @@ import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import { action } from '../../core/requests/action';
+import { isSessionOver } from '../../core/requests/api.service';
 import { toPicker } from '../../core/texts/times';
 import { SafetyWorkService, type SafetyWorkItem, type SafetyWorkQuery } from './safety-work.service';
 
@@ -70,7 +71,10 @@ export class SafetyWorkListPage {
     cover: '查询中',
     silentAfterLeaving: true,
     done: (counts, form) => this.nav.push('SafetyWorkDetailPage', { form, data: counts ?? {} }),
-    failed: ({ refused, status, message }) => this.util.presentToast(refused || !status ? message : '查询失败，请重试'),
+    failed: (reply) => {
+      const hasReason = reply.refused || !reply.status || isSessionOver(reply);
+      this.util.presentToast(hasReason ? reply.message : '查询失败，请重试');
+    },
   });
 
   constructor() {

@@ -90,8 +90,7 @@ export class LedgerService {
   async entries(id: string): Promise<Reply<Entries>> {
     const unread = '获取设施设备信息失败';
     const path = `/v1/watermaintainrecord/${pathSegment(id)}`;
-    // Quiet, because signing out would close the form if the session has ended before `store`.
-    const reply = await this.api.businessQuiet<StoredMaintenance[] | undefined>(path, 'water_url');
+    const reply = await this.api.businessGet<StoredMaintenance[] | undefined>(path, {}, 'water_url');
     if (!reply.ok) return { ...reply, message: reasonOf(reply, unread) };
     // Missing data must not count as an empty list: the next save would then delete the stored entries.
     if (!reply.data) return { ok: false, refused: true, status: 0, message: unread };

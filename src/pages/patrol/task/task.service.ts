@@ -1,6 +1,6 @@
 import { Injectable, inject } from '@angular/core';
 import type { RecordData } from '../../../components/fields/field';
-import { ApiService, UNREADABLE, catchUnreadable, type Reply } from '../../../core/requests/api.service';
+import { ApiService, UNREADABLE, catchUnreadable, isSessionOver, type Reply } from '../../../core/requests/api.service';
 import type { Once } from '../../../core/requests/once';
 import { AreasService } from '../../../core/school/areas.service';
 import type { AreaNode } from '../../../core/school/school-area';
@@ -124,7 +124,7 @@ export class TaskService {
   /** Retries after a lost reply: some tasks need hundreds of requests, and all must succeed. */
   private async ask<T>(id: string, step: string, body?: null, retries = MAX_RETRIES): Promise<Reply<T>> {
     const reply = await this.post<T>(id, step, body);
-    if (reply.ok || reply.refused || !retries) return reply;
+    if (reply.ok || reply.refused || isSessionOver(reply) || !retries) return reply;
     if (retries < MAX_RETRIES) await new Promise((resolve) => setTimeout(resolve, RETRY_DELAY_MS));
     return this.ask(id, step, body, retries - 1);
   }
