@@ -15,7 +15,7 @@ import {
   type PunchPoint,
   type PunchRule,
 } from './punches.ts';
-import { refuse, type Call, type Feature } from './router.ts';
+import { requireFields, refuse, type Call, type Feature } from './router.ts';
 import { nameInGrade, type Member } from './school.ts';
 
 /** A school's attendance on a day, a person's attendance in a month, and single punches. */
@@ -66,11 +66,13 @@ export const attendanceMonths: Feature = ({ attendance }, world) => {
       .map(({ id, name, userType }) => ({ attendanceRuleId: id, attendanceRuleName: name, userType }));
   });
   attendance.get('/v1/appapi/attendancesummary/distinct/date/grade', (call) => {
+    requireFields(call.query, 'date', 'ruleId');
     const grades = call.query['ruleId'] === PUPILS_RULE.id ? classesOf(call, '').map(({ grade }) => grade) : [];
     return [...new Set(grades)].map((grade) => ({ gradeId: grade, gradeName: grade }));
   });
   attendance.get('/v1/appapi/attendancesummary/:id/detail', (call) => {
     const { date = '', planItemId } = call.query;
+    requireFields(call.query, 'date', 'type', 'gradeId');
     check(call.member.userType === 'STAFF');
     const rule = rules.find(({ id }) => id === call.params.id);
     if (!rule) throw refuse(1001, '考勤规则不存在');
@@ -94,6 +96,7 @@ export const attendanceMonths: Feature = ({ attendance }, world) => {
 
   const monthOf = (person: Member, month = '', state = '') => {
     const period = periodOf(month);
+    if (!period.end) throw refuse(1001, '请选择月份');
     const punches = punchesOf(world, [person], period);
     const leaves = leavesOf(world, [person], period);
     const days = [...punches.map(({ day }) => day), ...leaves.map(({ start }) => dayText(start))];
@@ -107,7 +110,8 @@ export const attendanceMonths: Feature = ({ attendance }, world) => {
   };
   attendance.get('/v1/appapi/attendancerecord/getOneAttendanceRecord', ({ member, query }) => {
     const person = world.member(query['personId'] ?? '');
-    if (!person || person.domain !== member.domain) throw refuse(1001, '人员不存在');
+    const bindType = person?.userType === 'STUDENT' ? '0' : '1';
+    if (person?.domain !== member.domain || query['bindType'] !== bindType) throw refuse(1001, '人员不存在');
     check(world.hasPermission(member, 'personAtt:*'));
     const { counts, days, records, leaves } = monthOf(person, query['monthTimeParameter'], query['state']);
     const organizations = world.departments.filter(({ id }) => id === person.departmentId);

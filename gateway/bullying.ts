@@ -1,6 +1,6 @@
 import { workbook } from './documents.ts';
 import { paged } from './query.ts';
-import { download, refuse, type Call, type Feature, type Json } from './router.ts';
+import { requireFields, download, refuse, type Call, type Feature, type Json } from './router.ts';
 import { BULLYING } from './sample-bullying.ts';
 import type { Member } from './school.ts';
 import { contentTypeOf } from './static.ts';
@@ -90,11 +90,6 @@ export const bullying: Feature = ({ campus }, world) => {
     if (regionId && area?.domain !== by.domain) throw refuse(400, '请选择本校区域');
     const id = `bullying-${number}`;
     const report = {
-      voidUrl: null,
-      voidTime: '',
-      images: '',
-      mobile: '',
-      reportSource: 'APP',
       ...body,
       id,
       state: 'CREATED',
@@ -122,10 +117,13 @@ export const bullying: Feature = ({ campus }, world) => {
     reports.set(id, report);
     notifyConcerned(report, by, time);
   };
-  const takeStep = (body: Json, by: Member, recordState: string, time = seconds()) => {
-    const step = { ...body.proccess, reportId: body.id, recordState, createTime: time };
+  const takeStep = (body: Json, by: Member, state: string, time = seconds()) => {
+    const { id, proccess } = body;
+    const isComplete = body.state === state && proccess.recordState === state && proccess.reportId === id;
+    if (!isComplete) throw refuse(400, '处理步骤有误');
+    const step = { ...proccess, createTime: time };
     steps.push({ ...step, id: `bullying-step-${steps.length + 1}` });
-    replace(body, by, { state: recordState, proccess: step }, time);
+    replace(body, by, { proccess: step }, time);
   };
   const checkState = ({ state }: Json, ...states: string[]) => {
     if (!states.includes(state)) throw refuse(409, `该上报${STATES[state]}，请刷新后重试`);
@@ -133,6 +131,7 @@ export const bullying: Feature = ({ campus }, world) => {
 
   campus.post(REPORTS, ({ member, body }) => {
     check(may(member, 'create'));
+    requireFields(body, 'state', 'reportSource', 'regionId', 'images', 'voidUrl', 'voidTime', 'mobile');
     create(body, member);
   });
   campus.put(REPORTS, (call) => {
@@ -168,7 +167,7 @@ export const bullying: Feature = ({ campus }, world) => {
     const outcome = body.proccess?.processState;
     const state = Object.hasOwn(OUTCOMES, outcome) && OUTCOMES[outcome];
     if (!state) throw refuse(400, '请选择处理状态');
-    takeStep({ ...body, proccess: { ...body.proccess, defuseId: report.proccess.defuseId } }, member, state);
+    takeStep(body, member, state);
   });
 
   const matches = (report: Json, query: Record<string, string>) => {
@@ -185,8 +184,9 @@ export const bullying: Feature = ({ campus }, world) => {
   };
   const newestFirst = () => [...reports.values()].sort((a, b) => b.createTime - a.createTime);
   campus.get(`${REPORTS}/appPage`, ({ account, member, query }) => {
-    const { state, defuseId, isUpcoming } = query;
+    const { state, defuseId, createBy, isUpcoming, page } = query;
     if (isUpcoming === 'true') {
+      check(state === 'CREATED' || (state === 'ASSIGNED' && defuseId === member.id));
       // the to-dos from all the user's schools
       const open = state === 'CREATED' ? ['CREATED'] : ['ASSIGNED', 'PROCESSING'];
       const waiting = newestFirst().filter(
@@ -194,7 +194,8 @@ export const bullying: Feature = ({ campus }, world) => {
       );
       return paged(waiting, query);
     }
-    check(may(member, 'read'));
+    // the scan of an area asks for page 0, and all members may scan
+    check(may(member, 'read') && (isManager(member) || createBy === member.id || page === '0'));
     const found = newestFirst().filter(
       (report) =>
         report.domain === member.domain &&
@@ -203,8 +204,8 @@ export const bullying: Feature = ({ campus }, world) => {
         (!defuseId || includesId(report.proccess?.defuseId, defuseId)) &&
         matches(report, query),
     );
-    const page = paged(found, query);
-    return { ...page, records: page.records.map((report) => toJson(report, member)) };
+    const result = paged(found, query);
+    return { ...result, records: result.records.map((report) => toJson(report, member)) };
   });
   campus.get(`${REPORTS}/getCountByUpcoming`, ({ account }) => {
     const waiting = newestFirst().filter((report) => account.members.some((member) => waitsFor(report, member)));
@@ -273,7 +274,9 @@ export const bullying: Feature = ({ campus }, world) => {
       description,
       regionId: world.areas.find((area) => area.domain === domain && area.name === place)?.id,
       images: (more.photos ?? []).map((caption) => world.photo(caption)).join(','),
-      ...(more.voice && { voidUrl: `${world.url}/storage/voice.wav`, voidTime: '03' }),
+      voidUrl: more.voice ? `${world.url}/storage/voice.wav` : null,
+      voidTime: more.voice ? '03' : '',
+      reportSource: 'APP',
       mobile: by.phone,
     };
     create(body, by, time(0), number);
@@ -283,12 +286,14 @@ export const bullying: Feature = ({ campus }, world) => {
       const defuseId = person('principal').id;
       const order = { helperId: '', policeId: '', defuseEndTime: time(step + 1) + 3 * 24 * 3600 };
       const proccess = {
+        reportId: id,
+        recordState: state,
         ...(processState === 'CANCEL' ? { description } : { processState, defuseId, description: more.notes?.[step] }),
         ...(processState === 'ASSIGN' && order),
       };
       const actor = { CANCEL: by, ASSIGN: person('dispatcher') }[processState as string] ?? person('principal');
       const viewed = { ...reports.get(id), checkView: processState !== 'CANCEL' };
-      takeStep({ ...viewed, proccess }, actor, state, time(step + 1));
+      takeStep({ ...viewed, state, proccess }, actor, state, time(step + 1));
     });
   });
   const question = comment(

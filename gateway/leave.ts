@@ -1,7 +1,7 @@
 import { midnight } from './calendar.ts';
 import { paged } from './query.ts';
 import { pupilRecord } from './relations.ts';
-import { refuse, type Call, type Feature, type Json } from './router.ts';
+import { requireFields, refuse, type Call, type Feature, type Json } from './router.ts';
 import { DISEASES, LEAVES } from './sample-leave.ts';
 import type { Member } from './school.ts';
 
@@ -20,6 +20,7 @@ const STATE_TEXTS: Record<State, string> = {
   REFUSED: '已经拒绝',
   RETURN: '已经撤销',
 };
+const CHILD_FIELDS = ['name', 'studentNo', 'classId', 'className', 'gradeId', 'gradeIdName'];
 const ROW_FIELDS = ['id', 'photo', 'name', 'createTime', 'vacateCategory', 'startTime', 'endTime', 'state'];
 const diseases = DISEASES.map((name, index) => ({ id: `disease-${index + 1}`, name }));
 const kindOf = ({ info }: Leave) => (info['vacateCategory'] === 'sickLeave' ? '病假' : '事假');
@@ -145,6 +146,7 @@ export const leave: Feature = ({ attendance }, world) => {
 
   attendance.get('/v1/appapi/vacateDisease/getVacateDiseaseList', () => diseases);
   attendance.post('/v1/appapi/studentvacateInfo/save', ({ body, member }) => {
+    requireFields(body.studentVacateInfo, ...CHILD_FIELDS, 'vacateCategory', 'disease', 'state', 'processState');
     submit(
       body.studentVacateInfo,
       body.vacatePics.map(({ vacatePic }: Json) => vacatePic),
@@ -203,7 +205,7 @@ export const leave: Feature = ({ attendance }, world) => {
   ) => {
     const leave = find(body.id);
     check(leave.info[personField] === member.id);
-    if (!allowed.includes(body.state)) throw refuse(400, '审批状态不正确');
+    if (!allowed.includes(body.state) || body.processState !== body.state) throw refuse(400, '审批状态不正确');
     if (leave.info.state !== from) throw refuse(409, `该请假${STATE_TEXTS[leave.info.state]}`);
     if (personField === 'ownerId') leave.info['remark'] = body.remark;
     changeState(leave, body.state, member);

@@ -19,9 +19,11 @@ const release = (more: Json) => ({
   startDate: today,
   endDate: midnight(today, 2),
   dateList: [today, midnight(today, 2)],
+  patrolCount: 2,
+  autoComplete: false,
   groups: [
-    { memberIds: ['primary-guard', 'primary-guard2'], areas: [{ id: 'primary-area-29', name: '篮球场' }] },
-    { memberIds: ['primary-teacher'], areas: [{ id: 'primary-area-4', name: '101教室' }] },
+    { name: '', memberIds: ['primary-guard', 'primary-guard2'], areas: [{ id: 'primary-area-29', name: '篮球场' }] },
+    { name: '', memberIds: ['primary-teacher'], areas: [{ id: 'primary-area-4', name: '101教室' }] },
   ],
   ...more,
 });

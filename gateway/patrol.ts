@@ -1,7 +1,7 @@
 import { firstOfMonth, isHoliday, midnight, monday } from './calendar.ts';
 import { checksOf } from './danger.ts';
 import { search, select, type SearchQuery } from './query.ts';
-import { refuse, type Call, type Feature, type Json } from './router.ts';
+import { requireFields, refuse, type Call, type Feature, type Json } from './router.ts';
 import { INDICATORS, samplePlans } from './sample-patrols.ts';
 import type { Member } from './school.ts';
 
@@ -45,6 +45,8 @@ interface Task {
   plan: Plan;
   group: Group;
   state: 'NEW' | 'CHECKED';
+  /** Whether the task counts as a to-do. Lists of tasks also contain disabled ones, unless the app filters them out. */
+  enable: boolean;
   startDate: number;
   endDate: number;
   updateTime: number;
@@ -54,6 +56,14 @@ interface Task {
   other: string;
   suggestion: string;
 }
+
+/** The fields that a plan needs because of its `type` or `patrolType`. */
+const CYCLE_FIELDS = { DAY: ['autoComplete', 'dateList'], WEEK: ['autoComplete'], MONTH: ['dateList'], SPECIAL: [] };
+const CONTENT_FIELDS = {
+  AREA: ['groups.areas.name'],
+  SECURITY: ['groups.securityIds'],
+  DEVICE: ['name', 'deviceId', 'groupName', 'areaName'].map((field) => `groups.devices.${field}`),
+};
 
 /** Returns the periods of a plan's tasks. `until` is the midnight after the last day. */
 function periods({ type, startDate, endDate, dateList, timeStr }: Release): [from: number, until: number][] {
@@ -106,6 +116,7 @@ export const patrol: Feature = ({ patrol }, world) => {
           plan,
           group,
           state: 'NEW',
+          enable: true,
           startDate: from,
           endDate: until - 1000,
           updateTime: Math.max(from, createTime),
@@ -161,7 +172,7 @@ export const patrol: Feature = ({ patrol }, world) => {
     };
   };
 
-  const toJson = ({ id, plan, group, state, startDate, endDate, updateTime, other, suggestion }: Task) => {
+  const toJson = ({ id, plan, group, state, enable, startDate, endDate, updateTime, other, suggestion }: Task) => {
     const { name, domain, type, patrolType, timeStr, remark } = plan;
     return {
       id,
@@ -178,7 +189,7 @@ export const patrol: Feature = ({ patrol }, world) => {
       other,
       suggestion,
       patrolOverviewId: plan.id,
-      enable: true,
+      enable,
       school: { name: world.school(domain).name },
       ...groupsToJson(patrolType, [group]),
     };
@@ -200,6 +211,7 @@ export const patrol: Feature = ({ patrol }, world) => {
   };
   const countStates = (list: Task[], { type, patrolOverviewId }: Json) => {
     const filters = [
+      { name: 'enable', value: true },
       { name: 'type', value: type },
       { name: 'patrolOverviewId', value: patrolOverviewId },
     ];
@@ -225,6 +237,9 @@ export const patrol: Feature = ({ patrol }, world) => {
 
   patrol.post('/v1/patrolOverview/createOverview', ({ member, body }) => {
     checkRight(member, 'patrol:create');
+    const { type, patrolType } = body as Release;
+    requireFields(body, 'endDate', 'timeStr', 'patrolCount', 'groups.name');
+    requireFields(body, ...(CYCLE_FIELDS[type] ?? []), ...(CONTENT_FIELDS[patrolType] ?? []));
     release(body, member);
   });
   patrol.post('/v1/patrolOverview/search', ({ school, body }) => {
@@ -257,6 +272,7 @@ export const patrol: Feature = ({ patrol }, world) => {
     })),
   );
   patrol.post('/v1/patrol/holiday', ({ body }) => {
+    requireFields(body, 'startDate', 'endDate');
     const days = [];
     for (let day = midnight(body.startDate); day <= body.endDate; day = midnight(day, 1)) {
       if (isHoliday(day)) days.push({ day });
@@ -264,15 +280,24 @@ export const patrol: Feature = ({ patrol }, world) => {
     return days;
   });
 
-  patrol.post('/v1/patrol/search/todo', ({ account, body }) => page(account.members.flatMap(tasksOfMember), body));
+  patrol.post('/v1/patrol/search/todo', ({ account, body }) =>
+    page(
+      account.members.flatMap(tasksOfMember).filter(({ enable }) => enable),
+      body,
+    ),
+  );
   patrol.post('/v1/patrol/search/mine', ({ member, body }) => page(tasksOfMember(member), body));
   patrol.post('/v1/patrol/search/school', ({ school, body }) => page(tasksOfSchool(school.id), body));
-  patrol.post('/v1/patrol/count/mine', ({ member, body }) => countStates(tasksOfMember(member), body));
-  patrol.post('/v1/patrol/count/school', ({ school, body }) => countStates(tasksOfSchool(school.id), body));
+  const countCycle = (list: Task[], body: Json) => {
+    requireFields(body, 'type');
+    return countStates(list, body);
+  };
+  patrol.post('/v1/patrol/count/mine', ({ member, body }) => countCycle(tasksOfMember(member), body));
+  patrol.post('/v1/patrol/count/school', ({ school, body }) => countCycle(tasksOfSchool(school.id), body));
   patrol.post('/v1/patrol/anytime/count', countAll);
   patrol.post('/security-app/v1/security/patrol/count', countAll);
   patrol.post('/v1/patrol/search/allTodo', ({ account }) => {
-    const open = account.members.flatMap(tasksOfMember).filter(({ state }) => state === 'NEW');
+    const open = account.members.flatMap(tasksOfMember).filter(({ state, enable }) => enable && state === 'NEW');
     const [last] = open.sort((a, b) => b.updateTime - a.updateTime);
     return { totalNum: open.length, totalState: last?.state, totalMessage: last?.plan.name };
   });
@@ -417,6 +442,7 @@ export const patrol: Feature = ({ patrol }, world) => {
   patrol.post('/v1/patrol/:id/check', (call) => {
     const task = ownTask(call);
     const reports = reportsIn(call.body, call.member.domain);
+    requireFields(call.body, 'other', 'suggestion', 'dangerList');
     finish(task, call.body);
     for (const [kind, report] of reports) world.reportCreators.get(kind)?.(report, call.member);
   });
@@ -424,11 +450,10 @@ export const patrol: Feature = ({ patrol }, world) => {
     const { areaList = [], dangerList = [], deviceList = [], securityList = [] } = body;
     const risks = securityList
       .flatMap(({ detail }: Json) => parse(detail))
-      .filter(({ point, score }: Json) => parseFloat(point) < score);
-    const dangers = [...areaList, ...risks, ...dangerList].map((danger: Json) => ({
-      ...danger,
-      areaIds: String(danger.areaId ?? '').split(','),
-    }));
+      .filter(({ point, score }: Json) => parseFloat(point) < score)
+      .map((risk: Json) => ({ ...risk, state: 'CREATED' }));
+    const withAreas = (report: Json) => ({ ...report, areaIds: String(report.areaId ?? '').split(',') });
+    const dangers = [...areaList, ...risks, ...dangerList].map(withAreas);
     if (dangers.some(({ description, areaIds }) => !description || world.area(areaIds[0])?.domain !== domain)) {
       throw refuse(400, '请填写隐患描述和隐患区域');
     }
@@ -439,14 +464,15 @@ export const patrol: Feature = ({ patrol }, world) => {
     );
     return [
       ...dangers.map((danger) => ['danger', danger] as ['danger', Json]),
-      ...broken.map((repair: Json) => ['repair', repair]),
+      ...broken.map((repair: Json) => ['repair', withAreas(repair)]),
     ];
   };
 
-  for (const { by, missed, ...plan } of samplePlans(world)) {
+  for (const { by, missed, disabled, ...plan } of samplePlans(world)) {
     const released = release(plan, world.member(by)!, plan.startDate - 16 * 3_600_000);
     const past = [...tasks.values()].filter((task) => task.plan === released && task.endDate < Date.now());
     past.forEach((task, index) => {
+      task.enable = index !== disabled;
       if (!missed?.includes(index)) finish(task, sampleCheck(task, index), task.startDate + 9 * 3_600_000);
     });
   }

@@ -1,6 +1,6 @@
 import { dayText, isHoliday, midnight, monday } from './calendar.ts';
 import { paged } from './query.ts';
-import { refuse, type Call, type Feature, type Json } from './router.ts';
+import { requireFields, refuse, type Call, type Feature, type Json } from './router.ts';
 import { nameInGrade, type Member, type SchoolClass } from './school.ts';
 
 /** 1 is the morning, 2 is the afternoon. */
@@ -9,6 +9,9 @@ const HALF_DAYS = { 1: 'Am', 2: 'Pm' } as const;
 
 const STATES = { sick: 2, personal: 3, truant: 4 } as const;
 type State = (typeof STATES)[keyof typeof STATES];
+
+/** The facts that the app sends with each roll call, besides the half-day. */
+const RECORD_FIELDS = ['date', 'classId', 'className', 'gradeId', 'gradeName', 'dayOfWeek', 'weekOfSemester'];
 
 interface Missing {
   studentId: string;
@@ -156,15 +159,16 @@ export const rollCalls: Feature = ({ attendance }, world) => {
   /** Refuses pupils of other classes and invalid remarks. */
   const missingOf = ({ body }: Call, { id }: SchoolClass): Missing[] => {
     const names = new Map(pupils(id).map((pupil) => [pupil.id, pupil.name]));
-    return (body.studentCheckItemList as Json[]).map(({ studentId, state, remark = '' }) => {
-      const studentName = names.get(studentId);
-      if (!studentName || !Object.values(STATES).includes(state) || (remark && !/^\S.{0,10}\S$/.test(remark)))
+    return (body.studentCheckItemList as Json[]).map(({ studentId, studentName, state, remark = '' }) => {
+      const isPupil = !!studentName && names.get(studentId) === studentName;
+      if (!isPupil || !Object.values(STATES).includes(state) || (remark && !/^\S.{0,10}\S$/.test(remark)))
         throw refuse(400, '点名内容有误');
       return { studentId, studentName, state, remark };
     });
   };
   const halfOf = ({ body }: Call): HalfDay => {
     const { timeType } = body.studentCheck;
+    requireFields(body.studentCheck, ...RECORD_FIELDS);
     if (!(timeType in HALF_DAYS)) throw refuse(400, '请选择上午或下午');
     return timeType;
   };

@@ -39,6 +39,19 @@ export class Refusal extends Error {
 }
 export const refuse = (status: number, message: string) => new Refusal(status, message);
 
+/**
+ * Refuses a request that lacks one of these fields. Empty fields are accepted. "groups.name" is a nested field; if
+ * `groups` is a list, every entry needs the field.
+ */
+export function requireFields(sent: Json, ...names: string[]): void {
+  const has = (value: Json, [first = '', ...rest]: string[]): boolean =>
+    Array.isArray(value)
+      ? value.every((one) => has(one, [first, ...rest]))
+      : value?.[first] !== undefined && (!rest.length || has(value[first], rest));
+  const missing = names.filter((name) => !has(sent, name.split('.')));
+  if (missing.length) throw refuse(400, `请求缺少${missing.join('、')}`);
+}
+
 /** An HTTP reply. To send a file or an HTTP error without an envelope, a route returns or throws a `Reply`. */
 export class Reply {
   body: string | Uint8Array;

@@ -56,6 +56,8 @@ interface SamplePlan extends Release {
   by: string;
   /** The indexes of past tasks that nobody has finished. */
   missed?: number[];
+  /** The index of a past task that was disabled. */
+  disabled?: number;
 }
 
 export function samplePlans(world: World): SamplePlan[] {
@@ -180,7 +182,8 @@ export function samplePlans(world: World): SamplePlan[] {
       ...daily(-120, 119),
       timeStr: '{}',
       groups: [areaGroup('teacher2 teacher3', '教学楼/一楼 教学楼/二楼 教学楼/三楼')],
-      missed: [3, 20, 21, 47, 66, 90, 111],
+      missed: [3, 20, 21, 35, 47, 66, 90, 111],
+      disabled: 35,
     },
   ];
 }

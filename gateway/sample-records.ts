@@ -172,6 +172,7 @@ export function sampleRecords(
     const time = (step: number) => Date.now() - hoursAgo * hour * (1 - step / (steps.length + 1));
     records.createReport(
       {
+        state: 'CREATED',
         description,
         images: photos.join(',') || undefined,
         audio: number % 4 === 1 ? `${world.url}/storage/voice.wav` : null,

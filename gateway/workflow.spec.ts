@@ -7,6 +7,7 @@ function service() {
   return { world, send: (user: string, path: string, body?: Json) => send(user, `/v1/danger/${path}`, body) };
 }
 
+const REPORT = { state: 'CREATED', areaIds: ['primary-area-29'], contactPhone: '' };
 const DISPATCH = {
   level: 'NORMAL',
   type: 'OTHER',
@@ -22,7 +23,7 @@ describe('a danger report', () => {
     const todos = async (user: string) => (await send(user, 'search/allTodo')).data.totalNum;
     expect(await todos('supervisor')).toBe((await send('supervisor', 'search/todo')).data.total);
     const [dispatcher, repairer] = [await todos('dispatcher'), await todos('repairer')];
-    await send('teacher', 'create', { description: '路灯不亮', areaIds: ['primary-area-29'] });
+    await send('teacher', 'create', { ...REPORT, description: '路灯不亮' });
     expect(await todos('dispatcher')).toBe(dispatcher + 1);
     const { id } = (await send('teacher', 'search', { sort: 'createTime DESC', size: 1 })).data.rows[0];
 
@@ -77,7 +78,7 @@ describe('a danger report', () => {
 
   it('created with all steps in one request is completed only if its handling is finished', async () => {
     const { send } = service();
-    const report = { description: '围栏松动', areaIds: ['primary-area-29'], ...DISPATCH, verifyState: 'PASSED' };
+    const report = { ...REPORT, ...DISPATCH, description: '围栏松动', verifyState: 'PASSED' };
     await send('dispatcher', 'quick/create', { ...report, processState: 'PROCESSED' });
     await send('dispatcher', 'quick/create', { ...report, processState: 'PROCESSING' });
     const { rows } = (await send('teacher', 'search', { filters: [{ name: 'description', value: '围栏松动' }] })).data;

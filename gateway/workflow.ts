@@ -1,7 +1,7 @@
 import { discussion } from './discussion.ts';
 import { workbook } from './documents.ts';
 import { search, select } from './query.ts';
-import { download, refuse, type Call, type Json, type Service } from './router.ts';
+import { requireFields, download, refuse, type Call, type Json, type Service } from './router.ts';
 import type { Member, World } from './school.ts';
 import { contentTypeOf } from './static.ts';
 
@@ -173,6 +173,7 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
   const create = (body: Json, by: Member, time = Date.now(), number = entries.size + 1): Entry => {
     const { id: createBy, domain } = by;
     const { description, images, audio, contactPhone } = body;
+    requireFields(body, 'state', 'areaIds', 'contactPhone');
     if (!description?.trim()) throw refuse(400, '请填写文字描述');
     const report: Report = {
       id: `${path}-${number}`,
