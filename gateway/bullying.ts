@@ -184,7 +184,9 @@ export const bullying: Feature = ({ campus }, world) => {
     );
   };
   const newestFirst = () => [...reports.values()].sort((a, b) => b.createTime - a.createTime);
-  campus.get(`${REPORTS}/appPage`, ({ account, member, query }) => {
+  campus.get(`${REPORTS}/appPage`, ({ account, member, query: sent }) => {
+    // the scan of an area asks for page 0, which here is the same as page 1
+    const query = sent['page'] === '0' ? { ...sent, page: '1' } : sent;
     const { state, defuseId, isUpcoming } = query;
     if (isUpcoming === 'true') {
       // the to-dos from all the user's schools

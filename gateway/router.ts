@@ -39,6 +39,18 @@ export class Refusal extends Error {
 }
 export const refuse = (status: number, message: string) => new Refusal(status, message);
 
+/** Refuses a request without one of these fields, which may be empty. */
+export function requireFields(sent: Json, ...names: string[]) {
+  for (const name of names) if (sent[name] === undefined) throw refuse(400, `缺少请求参数${name}`);
+}
+
+/** Refuses a request in which one of these fields is missing or has another value. */
+export function checkFields(sent: Json, wanted: Readonly<Record<string, unknown>>) {
+  for (const [name, value] of Object.entries(wanted)) {
+    if (`${sent[name]}` !== `${value}`) throw refuse(400, `请求参数${name}不正确`);
+  }
+}
+
 /** An HTTP reply. To send a file or an HTTP error without an envelope, a route returns or throws a `Reply`. */
 export class Reply {
   body: string | Uint8Array;

@@ -70,9 +70,9 @@ describe('a danger report', () => {
     ['reading a report of another school', 'dispatcher', 'danger-12/read', {}, 1104],
   ])('refuses %s', async (_, user, path, body, status) => {
     const { send } = service();
-    const before = await send('dispatcher', 'search', { size: 100 });
+    const before = await send('dispatcher', 'search', { page: 0, size: 100 });
     expect(await send(user, path, body)).toMatchObject({ status });
-    expect(await send('dispatcher', 'search', { size: 100 })).toEqual(before);
+    expect(await send('dispatcher', 'search', { page: 0, size: 100 })).toEqual(before);
   });
 
   it('created with all steps in one request is completed only if its handling is finished', async () => {
@@ -80,7 +80,7 @@ describe('a danger report', () => {
     const report = { description: '围栏松动', areaIds: ['primary-area-29'], ...DISPATCH, verifyState: 'PASSED' };
     await send('dispatcher', 'quick/create', { ...report, processState: 'PROCESSED' });
     await send('dispatcher', 'quick/create', { ...report, processState: 'PROCESSING' });
-    const { rows } = (await send('teacher', 'search', { filters: [{ name: 'description', value: '围栏松动' }] })).data;
+    const { rows } = (await send('teacher', 'search', { page: 0, filters: [{ name: 'description', value: '围栏松动' }] })).data;
     expect(rows.map(({ state }: Json) => state)).toEqual(['COMPLETED', 'PROCESSING']);
   });
 });
