@@ -55,7 +55,12 @@ test('the to-do counts follow new reports and reports that are taken back', asyn
   const member = `access_token=${token}&domain=primary&userId=primary-teacher`;
   await fetch(`${gateway.url}/business/trouble-app/public/v1/danger/create?${member}`, {
     method: 'POST',
-    body: JSON.stringify({ description: '一楼餐厅地面湿滑', areaIds: ['primary-area-27'] }),
+    body: JSON.stringify({
+      state: 'CREATED',
+      description: '一楼餐厅地面湿滑',
+      areaIds: ['primary-area-27'],
+      contactPhone: '',
+    }),
   });
   await phone.device('push', 'message', { dataType: 'APP', appBundleId: 'danger', recordId: 'x', domain: 'primary' });
   await expectTodoCounts(phone, 6);

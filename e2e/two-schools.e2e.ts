@@ -123,8 +123,14 @@ test('a repairer who is also a parent always repairs as a repairer', async ({ ph
   await phone.signIn('repairer');
   await page.evaluate(async () => {
     const account = await service('account');
-    const parent = { domain: 'primary', domainUserId: 'primary-class-1-pupil-2-parent' };
-    await account.api.platform('/profile-app/v1/relation/create', parent);
+    await account.api.platform('/profile-app/v1/relation/create', {
+      profileId: account.profile.user().id,
+      domain: 'primary',
+      domainUserId: 'primary-class-1-pupil-2-parent',
+      name: '谢志强',
+      userType: 'patriarch',
+      state: 'ENABLED',
+    });
     await account.refreshDomain();
   });
   await phone.tap('切换学校');

@@ -15,6 +15,8 @@ export async function addEntry(phone: Phone, deviceCode: string): Promise<void> 
   await phone.tap('添加');
   await phone.tap('设施设备名称');
   await phone.tap(/^饮水机/);
+  await expect(front.getByRole('button', { name: deviceCode })).toBeVisible();
+  await expect(front.getByRole('button', { name: 'YS-005' }), 'scrapped device').toHaveCount(0);
   await phone.tap(deviceCode);
   await expect(front.getByRole('button', { name: '设施设备名称' })).toContainText(deviceCode);
   await front.getByLabel('选择日期').fill('2026-12-30');

@@ -68,18 +68,18 @@ test('failed requests neither lose entries nor create a second record', async ({
   await submit('本学期已上报，请勿重复填写');
   await expect(front.getByRole('button', { name: '1. 饮水机-YS-002' })).toBeVisible();
 
-  // The service creates the record as water-6, but the reply is lost.
+  // The service creates the record as water-7, but the reply is lost.
   await phone.answerNext({ path: `${LEDGER}/create`, lose: true });
   await submit('网络连接失败，请重试');
   const colleague = await phoneOf('supervisor');
-  await colleague.open('WaterSafetyEditPage', { id: 'water-6' });
+  await colleague.open('WaterSafetyEditPage', { id: 'water-7' });
   await addEntry(colleague, 'YS-003');
   await colleague.device('back');
   await colleague.answer('是', '已经填写数据，是否保存？');
   await expect(colleague.front.getByRole('tablist')).toBeVisible();
   await submit('提交成功');
   expect(await phone.requests(`${LEDGER}/create`)).toHaveLength(2);
-  const [sent] = await phone.requests(`${LEDGER}/water-6/submit`);
+  const [sent] = await phone.requests(`${LEDGER}/water-7/submit`);
   expect(sent?.body.insertList).toEqual([
     {
       deviceId: 'primary-device-5-2',

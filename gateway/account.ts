@@ -1,23 +1,26 @@
 import { randomInt } from 'node:crypto';
 import { keys } from './cipher.ts';
-import { refuse, type Feature, type Json } from './router.ts';
+import { checkFields, refuse, requireFields, type Feature, type Json } from './router.ts';
 import { ROLES } from './sample.ts';
 import type { Account } from './school.ts';
 
 /** Sign-in, passwords, and the user's profile and permissions. */
 export const account: Feature = ({ open, profile, platform, platformOpen }, world) => {
-  const checkClient = ({ clientId, secret }: Json) => {
-    if (clientId !== 'platform-app' || secret !== keys.clientSecret) throw refuse(1001, '客户端未授权');
-  };
+  const client = { clientId: 'platform-app' };
+  const byPhone = { channel: 'MOBILE' };
+  const authorized = { ...client, ...byPhone, secret: keys.clientSecret };
   const checkCode = (phone: string, code: string) => {
     if (!code || world.codes.get(phone) !== code) throw refuse(1002, '验证码错误');
   };
-  const activate = (user: Account, password: string) => Object.assign(user, { password, active: true });
+  const setPassword = (user: Account, password: string) => {
+    if (!password) throw refuse(400, '请输入密码');
+    Object.assign(user, { password, active: true });
+  };
 
   open.post(
     '/v2/auth/code/apply',
     ({ body }) => {
-      checkClient(body);
+      checkFields(body, authorized);
       if (!/^1[3-9]\d{9}$/.test(body.username)) throw refuse(1002, '手机号码不正确');
       const code = String(randomInt(100_000, 1_000_000));
       world.codes.set(body.username, code);
@@ -25,11 +28,18 @@ export const account: Feature = ({ open, profile, platform, platformOpen }, worl
     },
     'passKey',
   );
-  open.post('/v2/auth/code/check', ({ body }) => checkCode(body.username, body.code), 'passKey');
+  open.post(
+    '/v2/auth/code/check',
+    ({ body }) => {
+      checkFields(body, client);
+      checkCode(body.username, body.code);
+    },
+    'passKey',
+  );
 
   /** Signs a user in with a password or an SMS code. With a code, creates the account if it is missing. */
   const signIn = (body: Json) => {
-    checkClient(body);
+    checkFields(body, authorized);
     const { grantType, username, code } = body;
     const user = world.account(username);
     if (grantType === 'CODE') {
@@ -46,38 +56,43 @@ export const account: Feature = ({ open, profile, platform, platformOpen }, worl
   // returns whether a phone number has no password yet, despite the path
   platformOpen.post(
     '/profile-app/public/open/v1/auth/code/check',
-    ({ body }) => !world.account(body.username)?.password,
+    ({ body }) => {
+      checkFields(body, byPhone);
+      return !world.account(body.username)?.password;
+    },
     'passKey',
   );
   platform.post(
     '/v2/profile/register',
     ({ account, body }) => {
       if (account.password) throw refuse(2001, '账号已经存在');
-      activate(account, body.password);
+      setPassword(account, body.password);
     },
     'passKey',
   );
-  platform.post('/v2/profile/activate', ({ account, body }) => void activate(account, body.password), 'passKey');
+  platform.post('/v2/profile/activate', ({ account, body }) => setPassword(account, body.password), 'passKey');
   platform.post(
     '/v2/profile/resetPwd',
     ({ account, body }) => {
       if (account.password !== body.oldPassword) throw refuse(1003, '旧密码不正确');
-      account.password = body.newPassword;
+      setPassword(account, body.newPassword);
     },
     'passKey',
   );
   open.post(
     '/v2/profile/password/reset',
     ({ body }) => {
+      checkFields(body, client);
       checkCode(body.username, body.code);
       const user = world.account(body.username);
       if (!user) throw refuse(1003, '该手机号还没有注册');
       world.codes.delete(body.username);
-      activate(user, body.password);
+      setPassword(user, body.password);
     },
     'passKey',
   );
   platform.post('/profile-app/v1/profile/changeMobile', ({ account, body }) => {
+    checkFields(body, { oldName: account.profile['name'] });
     if (world.account(body.newName)) throw refuse(2001, '该手机号已被使用');
     account.phone = account.profile['phone'] = body.newName;
     return account.profile;
@@ -114,5 +129,8 @@ export const account: Feature = ({ open, profile, platform, platformOpen }, worl
     return !!member && codes.some((code) => world.hasPermission(member, code));
   });
   platform.post('/v1/domainUser/identity', ({ account }) => (account.station ? 'Station' : 'Member'));
-  platform.post('/v1/user/device/create', () => true);
+  platform.post('/v1/user/device/create', ({ body }) => {
+    requireFields(body, 'deviceType', 'registrationId');
+    return true;
+  });
 };

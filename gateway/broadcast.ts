@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { refuse, type Feature, type Json, type OpenCall } from './router.ts';
+import { checkFields, refuse, requireFields, type Feature, type Json, type OpenCall } from './router.ts';
 import type { School } from './school.ts';
 
 /** Each school's zones with their terminals (loudspeakers). The app hides "_" and the number in names. */
@@ -74,15 +74,25 @@ export const broadcast: Feature = ({ broadcast, campus }, world) => {
     played.push(playback);
     return playback.hashKey;
   };
-  broadcast.post('/:school/v1/broadcast/play/mp3', play);
-  broadcast.post('/:school/v1/broadcast/play/record', play);
+  broadcast.post('/:school/v1/broadcast/play/mp3', (call) => {
+    const { url, musicKey } = call.body;
+    if (/[^!-~]/.test(url) || !musicKey) throw refuse(400, '音乐地址不正确');
+    return play(call);
+  });
+  broadcast.post('/:school/v1/broadcast/play/record', (call) => {
+    checkFields(call.body, { isConvert: true });
+    return play(call);
+  });
 
   const findPlayback = (call: OpenCall) => {
     const found = signedInServer(call).played.find(({ hashKey }) => hashKey === call.body.hashKey);
     if (!found) throw refuse(404, '没有这个广播');
     return found;
   };
-  broadcast.post('/:school/v1/broadcast/play/control', (call) => void (findPlayback(call).stopped = true));
+  broadcast.post('/:school/v1/broadcast/play/control', (call) => {
+    checkFields(call.body, { operate: '0' });
+    findPlayback(call).stopped = true;
+  });
   broadcast.post('/:school/v1/broadcast/play/volume', (call) => void (findPlayback(call).volume = call.body.volume));
   /** For tests: everything that the server has played. */
   broadcast.get('/:school/played', (call) => serverAt(call).played);
@@ -120,11 +130,14 @@ export const broadcast: Feature = ({ broadcast, campus }, world) => {
   );
   campus.post('/v1/webapi/broadcastrecord', ({ school, body }) => {
     if (!body.recordUrl) throw refuse(400, '没有录音文件');
+    checkFields(body, { recordGroupId: 1, recordType: '1' });
     const id = Math.max(...recordings.map((one) => one.id)) + 1;
     recordings.unshift({ ...body, id, domain: school.id, createTime: seconds() });
   });
   campus.put('/v1/webapi/broadcastrecord', ({ school, body }) => {
-    Object.assign(recordings[indexOfRecording(school.id, body.id)]!, body);
+    const index = indexOfRecording(school.id, body.id);
+    requireFields(body, ...Object.keys(recordings[index]!));
+    recordings[index] = body;
   });
   campus.del('/v1/webapi/broadcastrecord/:id', ({ school, params }) => {
     recordings.splice(indexOfRecording(school.id, params.id), 1);
@@ -135,6 +148,7 @@ export const broadcast: Feature = ({ broadcast, campus }, world) => {
     return logs.findLast(({ createBy }) => createBy === query['createBy']) ?? {};
   });
   campus.post('/v1/webapi/broadcastlog', ({ member, body }) => {
+    requireFields(body, 'logHashKey', 'taskName', 'logStatus');
     const log = { ...body, id: logs.length + 1, createBy: member.id, createTime: seconds() };
     logs.push(log);
     return log;

@@ -183,8 +183,11 @@ export const bullying: Feature = ({ campus }, world) => {
     );
   };
   const newestFirst = () => [...reports.values()].sort((a, b) => b.createTime - a.createTime);
-  campus.get(`${REPORTS}/appPage`, ({ account, member, query }) => {
-    const { state, defuseId, createBy, isUpcoming, page } = query;
+  campus.get(`${REPORTS}/appPage`, ({ account, member, query: sent }) => {
+    // the scan of an area asks for page 0, which here is the same as page 1
+    const isScan = sent['page'] === '0';
+    const query = isScan ? { ...sent, page: '1' } : sent;
+    const { state, defuseId, createBy, isUpcoming } = query;
     if (isUpcoming === 'true') {
       check(state === 'CREATED' || (state === 'ASSIGNED' && defuseId === member.id));
       // the to-dos from all the user's schools
@@ -194,8 +197,8 @@ export const bullying: Feature = ({ campus }, world) => {
       );
       return paged(waiting, query);
     }
-    // the scan of an area asks for page 0, and all members may scan
-    check(may(member, 'read') && (isManager(member) || createBy === member.id || page === '0'));
+    // all members may scan
+    check(may(member, 'read') && (isManager(member) || createBy === member.id || isScan));
     const found = newestFirst().filter(
       (report) =>
         report.domain === member.domain &&

@@ -1,4 +1,4 @@
-import { Reply, refuse, type Feature } from './router.ts';
+import { checkFields, refuse, Reply, type Feature } from './router.ts';
 
 interface Camera {
   name: string;
@@ -72,6 +72,7 @@ export const cameras: Feature = ({ campus, storage }, world) => {
   campus.get('/v1/appapi/monitor/monitorvideo/getPlayUrl', ({ query }) => {
     const camera = points.get(query['monitorPoint']);
     if (!camera || camera.monitorPoint === 'gate-west') throw refuse(500, '设备不在线');
+    checkFields(query, { transmode: camera.transmode ?? '' });
     return streamUrl(camera.name);
   });
   storage.get(

@@ -1,9 +1,11 @@
-import { paged } from './query.ts';
+import { paged, select } from './query.ts';
 import { refuse, type Feature } from './router.ts';
 import type { Role } from './sample.ts';
 
 interface Plan {
   name: string;
+  /** 0 if the plan is in force, 1 if it has been withdrawn. */
+  enabled?: 1;
   text: string;
   /** The titles of the floor plans with escape routes. */
   routes: string[];
@@ -91,6 +93,14 @@ const PLANS: Plan[] = [
     equipment: [],
     team: ['dispatcher', 'guard'],
   },
+  {
+    name: '火灾应急处置预案',
+    enabled: 1,
+    text: steps('2019年版，已由新预案代替。', '发现火情的人拨打119，并报告值班领导。'),
+    routes: [],
+    equipment: [],
+    team: ['principal'],
+  },
 ];
 
 /** The schools' plans differ only in the people to call. */
@@ -98,14 +108,15 @@ export const contingencyPlans: Feature = ({ campus }, world) => {
   const createTime = (index: number) => Math.floor(Date.now() / 1000) - (20 + index * 31) * 24 * 3600;
   campus.get('/v1/app/emergencyPlan/page', ({ member, query }) => {
     if (!world.hasPermission(member, 'contingen:read')) throw refuse(1004, '您没有对应操作权限');
-    const rows = PLANS.map(({ name }, index) => ({
+    const rows = PLANS.map(({ name, enabled = 0 }, index) => ({
       id: index + 1,
       name,
+      enabled,
       images: index % 2 ? '' : world.photo(name.slice(0, 2)),
       updateBy: index ? '安全办公室' : '',
       createTime: createTime(index),
     }));
-    return paged(rows, query);
+    return paged(select(rows, { filters: [{ name: 'enabled', value: query['enabled'] }] }), query);
   });
   campus.get('/v1/app/emergencyPlan/:id', ({ params, member: { domain } }) => {
     const index = Number(params.id) - 1;

@@ -52,9 +52,8 @@ export const education: Feature = ({ campus }, world) => {
       return {
         ...resource,
         id: index + 1,
-        stages: [group, ...group.children.filter(({ name }) => name === stage || group.name === stage)].map(
-          ({ id }) => `${id}`,
-        ),
+        stageGroup: `${group.id}`,
+        stages: group.children.filter(({ name }) => name === stage || group.name === stage).map(({ id }) => `${id}`),
         subtitle: format === 'IMAGETEXT' ? resource.introduction : '',
         contentCategory: format,
         content: format === 'IMAGETEXT' ? contentOf(text, resource.introduction) : addresses[format](resource.title),
@@ -81,10 +80,10 @@ export const education: Feature = ({ campus }, world) => {
   });
   campus.get(`${basePath}/resourceeducationlibrary/appPage`, ({ member, query }) => {
     checkPermission(member, 'education:read');
-    const { educationCategory: stage, knowledgePointsCategory: category, title = '' } = query;
+    const { educationCategory: stage, parentId: stageGroup, knowledgePointsCategory: category, title = '' } = query;
     const found = resources.filter(
       (one) =>
-        (!stage || one.stages.includes(stage)) &&
+        (stageGroup ? one.stageGroup === stageGroup : !stage || one.stages.includes(stage)) &&
         (!category || `${one.knowledgePointsCategory}` === category) &&
         one.title.includes(title),
     );

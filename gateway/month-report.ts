@@ -1,6 +1,6 @@
 import { dayText, firstOfMonth, midnight, periodOf } from './calendar.ts';
 import { paged } from './query.ts';
-import { refuse, type Feature, type Json } from './router.ts';
+import { refuse, requireFields, type Feature, type Json } from './router.ts';
 import { ACCIDENTS, ACCIDENT_TYPES, MONTHS } from './sample-month-reports.ts';
 import type { School } from './school.ts';
 
@@ -110,6 +110,7 @@ export const monthReport: Feature = ({ campus }, world) => {
     if (Number.isNaN(start) || body.orgId !== school.id || REQUIRED_FIELDS.some((field) => !body[field])) {
       throw refuse(400, '月报信息不完整');
     }
+    requireFields(body, 'orgName', 'reportTitle', 'reportStatus', 'enabled');
     if (reportOfMonth(school, body.reportDate.slice(0, 7))) throw refuse(409, '该月份的月报已存在');
     add(school, body, Date.now());
   });

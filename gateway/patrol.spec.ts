@@ -52,7 +52,7 @@ describe('a released plan', () => {
     const [sunday, tuesday] = [midnight(monday(today), -8), midnight(monday(today), 1)];
     const plan = release({ type: 'WEEK', name: '跨周', startDate: sunday, endDate: tuesday });
     await send('dispatcher', 'patrolOverview/createOverview', plan);
-    const query = { filters: [{ name: 'name', value: '跨周' }], sort: 'startDate' };
+    const query = { page: 0, filters: [{ name: 'name', value: '跨周' }], sort: 'startDate' };
     const { rows } = (await send('guard', 'patrol/search/mine', query)).data;
     expect(rows.map(({ startDate, endDate }: Json) => [startDate, midnight(endDate)])).toEqual([
       [sunday, sunday],

@@ -1,6 +1,6 @@
 import { COUNTED_APP_IDS, appOf, appTree } from './apps.ts';
 import { search } from './query.ts';
-import { refuse, type Call, type Feature } from './router.ts';
+import { checkFields, refuse, type Call, type Feature } from './router.ts';
 
 /** General data of the platform: help pages, versions, banner, apps, QR codes, notifications and notices. */
 export const platform: Feature = ({ open, platform }, world) => {
@@ -13,21 +13,25 @@ export const platform: Feature = ({ open, platform }, world) => {
     ...help('introduction', 'Quillon介绍'),
     ...help('privacy', '隐私政策'),
   }));
-  open.post('/v1/privacy/policy/version', () => ({ version: '1' }));
+  open.post('/v1/privacy/policy/version', ({ query }) => {
+    checkFields(query, { project: 'CAMPUS' });
+    return { version: '1' };
+  });
   open.post('/v1/distribution/:platform/version/latest', () => ({
     version: '1.0.0',
     required: false,
     downloadUrl: `${world.pagesUrl}/campus.apk`,
   }));
-  open.post('/v1/resource/getResourceCotent', () =>
-    [
+  open.post('/v1/resource/getResourceCotent', ({ body }) => {
+    checkFields(body, { uri: 'app.index', domainId: '0' });
+    return [
       ['防溺水安全月', 'privacy'],
       ['一起守护校园安全', 'introduction'],
     ].map(([caption = '', page]) => ({
       url: world.photo(caption),
       actionLink: `${world.pagesUrl}/${page}/index.html`,
-    })),
-  );
+    }));
+  });
 
   const ownMember = ({ account, params }: Call) => {
     const member = account.members.find(({ relationId }) => relationId === params.relation);

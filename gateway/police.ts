@@ -1,6 +1,6 @@
 import { dayText, firstOfMonth, midnight, schoolDays } from './calendar.ts';
 import { paged } from './query.ts';
-import { json, refuse, type Call, type Feature } from './router.ts';
+import { checkFields, json, refuse, requireFields, type Call, type Feature } from './router.ts';
 import { PATROLS } from './sample-police.ts';
 import type { Member } from './school.ts';
 
@@ -97,11 +97,15 @@ export const police: Feature = ({ signin }, world) => {
   signin.post('/v1/sigin/findPoliceSigns/:month', (call) =>
     own(call).filter(({ signDate }) => signDate.startsWith(call.params.month)),
   );
-  signin.post('/v1/sigin/getSignDetail/:id', find);
+  signin.post('/v1/sigin/getSignDetail/:id', (call) => {
+    checkFields(call.body, { signId: call.params.id });
+    return find(call);
+  });
 
   signin.post('/v1/sigin/policeSign', (call) => {
     const { signPositionId, signPositionName } = call.body;
     if (!signPositionId) throw refuse(400, '签到位置不能为空');
+    requireFields(call.body, 'signPositionName');
     const today = dayText(Date.now());
     const earlier = own(call).find((one) => one.signPositionId === signPositionId && one.signDate.startsWith(today));
     if (earlier) return { ...earlier, firstRecord: false };

@@ -1,5 +1,5 @@
 import { isStaff } from './directory.ts';
-import { refuse, type Feature, type Json } from './router.ts';
+import { refuse, requireFields, type Feature, type Json } from './router.ts';
 import {
   COMPANY_GUARDS,
   EQUIPMENT,
@@ -109,8 +109,8 @@ export const precaution: Feature = ({ emergency }, world) => {
       }));
     return [...shared, ...ownUnits.get(school.id)!];
   };
-  const equipmentOf = (school: School, type?: string) =>
-    unitsOf(school).filter((unit) => (type ? unit.type === type : ['FIRE', 'SECURITY'].includes(unit.type)));
+  const equipmentOf = (school: School, types: readonly (string | undefined)[] = ['FIRE', 'SECURITY']) =>
+    unitsOf(school).filter(({ type }) => types.includes(type));
   const systemOf = ({ type, device }: Unit) => (type === 'MONITOR' ? type : device.system);
   const technicalOf = (school: School, system?: string) =>
     unitsOf(school).filter((unit) => {
@@ -156,6 +156,7 @@ export const precaution: Feature = ({ emergency }, world) => {
     );
 
   emergency.post('/v1/patrol/findPatrol', ({ school, body }) => {
+    requireFields(body, 'studentNum', 'boardingStudentNum');
     const guards = guardsOf(school);
     const { fullTime, partTime, old, risky } = summaryOf(guards);
     const grade = gradeOf(Number(body.studentNum) + staffOf(school).length);
@@ -266,13 +267,13 @@ export const precaution: Feature = ({ emergency }, world) => {
     expiredNumber: count(units, isExpired),
   });
   emergency.post('/v2/material/staticsDeviceStateNum', ({ school, query }) => {
-    const units = equipmentOf(school, query['type']);
+    const units = equipmentOf(school, [query['type']]);
     return units.length ? { totalNumber: units.length, ...stateCounts(units) } : null;
   });
   const searchUnits = (units: readonly Unit[], words = '') =>
     units.filter(({ device, area }) => device.name.includes(words) || area?.name.includes(words));
   emergency.post('/v2/material/staticsDeviceAreaStateNum', ({ school, query }) =>
-    groupByDeviceAndArea(searchUnits(equipmentOf(school, query['type']), query['search'])).map((units) => {
+    groupByDeviceAndArea(searchUnits(equipmentOf(school, [query['type']]), query['search'])).map((units) => {
       const { deviceId: id, device, area, areaId } = units[0]!;
       return { id, name: device.name, area, areaId, ...stateCounts(units) };
     }),

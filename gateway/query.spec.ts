@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { decrypt, encrypt } from './cipher.ts';
-import { paged, search, type SearchQuery } from './query.ts';
+import { paged, search, select, type SearchQuery } from './query.ts';
 
 const ROWS = [
   { id: 1, name: '消火栓被遮挡', state: 'CREATED', updateTime: 30, creator: { id: 'a' } },
@@ -8,7 +8,7 @@ const ROWS = [
   { id: 3, name: '消防门上锁', state: 'CREATED', updateTime: 9, creator: null },
 ];
 
-describe('search', () => {
+describe('lists', () => {
   it.each<[string, SearchQuery, number[]]>([
     ['sorts numbers by value, not as text', { sort: 'updateTime DESC' }, [2, 1, 3]],
     ['sorts by a second field', { sort: 'state ASC, updateTime ASC' }, [2, 3, 1]],
@@ -38,13 +38,18 @@ describe('search', () => {
       [1, 2, 3],
     ],
   ])('%s', (_, query, ids) => {
-    expect(search(ROWS, query).rows.map(({ id }) => id)).toEqual(ids);
+    expect(select(ROWS, query).map(({ id }) => id)).toEqual(ids);
   });
 
   it('returns one page of the rows, and the total number of rows', () => {
     expect(search(ROWS, { page: 1, size: 2 })).toMatchObject({ total: 3, rows: [{ id: 3 }] });
     expect(paged(ROWS, { page: '2', size: '2' })).toMatchObject({ current: 2, pages: 2, records: [{ id: 3 }] });
-    expect(paged(ROWS, { page: 0 }).records).toHaveLength(3);
+  });
+
+  it('refuses to guess a missing page', () => {
+    expect(() => search(ROWS, { size: 20 })).toThrow('缺少页码');
+    expect(search(ROWS, { size: 1 }).total).toBe(3);
+    for (const page of [undefined, 0]) expect(() => paged(ROWS, { page })).toThrow('页码不正确');
   });
 });
 

@@ -1,4 +1,4 @@
-import type { Json } from './router.ts';
+import { refuse, type Json } from './router.ts';
 
 /** A query for a list. Pages count from 0. Rows must meet all filters. */
 export interface SearchQuery {
@@ -22,7 +22,7 @@ function compare(a: unknown, b: unknown): number {
 
 const OPERATORS: Record<string, (value: unknown, wanted: Json) => boolean> = {
   '=': (value, wanted) => String(value) === String(wanted),
-  '<>': (value, wanted) => String(value) !== String(wanted),
+  '<>': (value, wanted) => !isEmpty(value) && String(value) !== String(wanted),
   '*': (value, wanted) => String(value ?? '').includes(String(wanted)),
   in: (value, wanted) =>
     (Array.isArray(wanted) ? wanted : String(wanted).split(',')).map(String).includes(String(value)),
@@ -31,7 +31,7 @@ const OPERATORS: Record<string, (value: unknown, wanted: Json) => boolean> = {
   '<=': (value, wanted) => !isEmpty(value) && compare(value, wanted) <= 0,
 };
 
-/** Ignores filters without a value. */
+/** Ignores filters without a value. Rows without the filtered field match no filter. */
 export function select<T>(rows: readonly T[], { sort, filters = [] }: SearchQuery): T[] {
   const found = rows.filter((row) =>
     filters.every(({ name, op = '=', value }) => isEmpty(value) || OPERATORS[op]?.(field(row, name), value)),
@@ -46,8 +46,12 @@ export function select<T>(rows: readonly T[], { sort, filters = [] }: SearchQuer
   });
 }
 
-/** Filters and sorts a list, and returns one page of the result. Pages count from 0. */
+/**
+ * Filters and sorts a list, and returns one page of the result. Pages count from 0. Only requests for one row, which
+ * need just the total number of rows, may leave out the page.
+ */
 export function search<T>(rows: readonly T[], query: SearchQuery) {
+  if (query.page === undefined && Number(query.size) !== 1) throw refuse(400, '缺少页码');
   const found = select(rows, query);
   const [page, size] = [Number(query.page ?? 0), Number(query.size ?? 10)];
   return { rows: found.slice(page * size, (page + 1) * size), total: found.length, page, size };
@@ -55,7 +59,8 @@ export function search<T>(rows: readonly T[], query: SearchQuery) {
 
 /** Returns one page of a list. Here, pages count from 1. */
 export function paged<T>(rows: readonly T[], query: { page?: number | string; size?: number | string }) {
-  const [current, size] = [Math.max(Number(query.page ?? 1), 1), Number(query.size ?? 10)];
+  const [current, size] = [Number(query.page), Number(query.size ?? 10)];
+  if (!(current >= 1)) throw refuse(400, '页码不正确');
   const records = rows.slice((current - 1) * size, current * size);
   return { records, current, size, total: rows.length, pages: Math.ceil(rows.length / size) };
 }

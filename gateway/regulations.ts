@@ -1,4 +1,4 @@
-import { paged } from './query.ts';
+import { paged, select } from './query.ts';
 import { refuse, type Feature } from './router.ts';
 import type { World } from './school.ts';
 
@@ -6,6 +6,8 @@ interface Regulation {
   title: string;
   /** The publisher, by default the school. */
   unit?: string;
+  /** 1 if the regulation is published, by default. 0 for drafts. */
+  state?: 0;
   daysAgo: number;
   text: string;
   files?: string[];
@@ -82,12 +84,20 @@ const sampleRegulations = (world: World): Regulation[] => [
     daysAgo: 70 + index * 23,
     text: `<p>${text.replaceAll('。', '。</p><p>')}</p>`.replace('<p></p>', ''),
   })),
+  {
+    title: '校园消防安全管理制度',
+    unit: '安全办公室',
+    state: 0,
+    daysAgo: 1,
+    text: '<p>修订稿，尚未发布。</p>',
+  },
 ];
 
 /** The safety regulations, the newest first. All schools have the same ones. */
 export const regulations: Feature = ({ campus }, world) => {
-  const all = sampleRegulations(world).map(({ daysAgo, text, files = [], ...regulation }, index) => ({
+  const all = sampleRegulations(world).map(({ daysAgo, text, files = [], state = 1, ...regulation }, index) => ({
     ...regulation,
+    state,
     id: index + 1,
     createTime: Math.floor(Date.now() / 1000) - daysAgo * 24 * 3600,
     conext: text,
@@ -95,8 +105,9 @@ export const regulations: Feature = ({ campus }, world) => {
   }));
   campus.get('/v1/appapi/safetyDocument/page', ({ member, query }) => {
     if (!world.hasPermission(member, 'sdocument:read')) throw refuse(1004, '您没有对应操作权限');
+    const found = select(all, { sort: 'createTime DESC', filters: [{ name: 'state', value: query['state'] }] });
     return paged(
-      all.map(({ id, title, unit, createTime }) => ({ id, title, unit, createTime, updateBy: 'admin' })),
+      found.map(({ id, title, unit, createTime }) => ({ id, title, unit, createTime, updateBy: 'admin' })),
       query,
     );
   });

@@ -1,6 +1,6 @@
 import { appOf, appTree } from './apps.ts';
 import { search } from './query.ts';
-import { refuse, type Feature } from './router.ts';
+import { checkFields, refuse, type Feature } from './router.ts';
 import { nameInGrade, type Account, type Member, type World } from './school.ts';
 
 /** Converts a member into the app's `Relation`. */
@@ -109,6 +109,12 @@ export const relations: Feature = ({ platform, campus }, world) => {
   platform.post('/profile-app/v1/relation/create', ({ account, body }) => {
     const member = world.member(body.domainUserId);
     if (!member || member.domain !== body.domain) throw refuse(404, '学校没有此人员');
+    checkFields(body, {
+      profileId: account.id,
+      name: member.name,
+      userType: member.userType.toLowerCase(),
+      state: 'ENABLED',
+    });
     if (account.members.includes(member)) throw refuse(2001, '该角色已经绑定');
     account.members.push(member);
   });

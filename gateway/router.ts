@@ -52,6 +52,13 @@ export function requireFields(sent: Json, ...names: string[]): void {
   if (missing.length) throw refuse(400, `请求缺少${missing.join('、')}`);
 }
 
+/** Refuses a request in which one of these fields is missing or has another value. */
+export function checkFields(sent: Json, wanted: Readonly<Record<string, unknown>>) {
+  for (const [name, value] of Object.entries(wanted)) {
+    if (`${sent[name]}` !== `${value}`) throw refuse(400, `请求参数${name}不正确`);
+  }
+}
+
 /** An HTTP reply. To send a file or an HTTP error without an envelope, a route returns or throws a `Reply`. */
 export class Reply {
   body: string | Uint8Array;

@@ -1,7 +1,7 @@
 import { midnight } from './calendar.ts';
 import { workbook } from './documents.ts';
 import { paged, select } from './query.ts';
-import { download, refuse, type Call, type Feature, type Json } from './router.ts';
+import { download, refuse, requireFields, type Call, type Feature, type Json } from './router.ts';
 import { RECORDS, TOPICS, UNFINISHED, WORK_TYPES, type Sample } from './sample-safety-records.ts';
 import type { Member } from './school.ts';
 import { contentTypeOf } from './static.ts';
@@ -157,12 +157,11 @@ export const safetyRecords: Feature = ({ campus }, world) => {
     const list = (call: Call, { year, type, by }: { year?: string; type?: string; by?: string }): Json[] => {
       const { state, keywords, sort = 'createTime DESC' } = call.query;
       const { id, domain } = call.member;
-      const isOwnList = by === id;
-      if (!isOwnList) checkPermission(call, 'read');
+      if (by !== id) checkPermission(call, 'read');
       const filters = [
         { name: 'domain', value: domain },
         { name: 'createBy', value: by },
-        { name: 'state', value: isOwnList ? state : 1 },
+        { name: 'state', value: state },
         { name: searchField, op: '*', value: keywords },
         { name: 'workTypeId', value: type },
       ];
@@ -183,6 +182,7 @@ export const safetyRecords: Feature = ({ campus }, world) => {
     const excel = (rows: Json[][]) => download(workbook(rows), contentTypeOf(`${name}.xls`), `${name}.xls`);
     campus.get(`${url}/exportToList`, (call) => {
       checkPermission(call, 'export');
+      requireFields(call.query, 'year', 'state', 'keywords');
       const { year, typeId: type } = call.query;
       return excel([titles, ...list(call, { year, type }).map(cells)]);
     });

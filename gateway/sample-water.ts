@@ -1,10 +1,24 @@
-/** The first ledger has the id "water-1". `semester` is 0 for the current semester, 1 for the previous one. */
-export const LEDGERS = [
+interface LedgerSample {
+  /** 0 for the current semester, 1 for the previous one. */
+  semester: number;
+  by: string;
+  /** The number of entries. */
+  count: number;
+  reported: boolean;
+  /** By default "WATERMAINTAIN". */
+  type?: string;
+  /** The end of the name. */
+  title?: string;
+}
+
+/** The first ledger has the id "water-1". */
+export const LEDGERS: readonly LedgerSample[] = [
   { semester: 4, by: 'primary-dispatcher', count: 5, reported: true },
   { semester: 3, by: 'primary-dispatcher', count: 4, reported: true },
   { semester: 2, by: 'primary-supervisor', count: 5, reported: true },
   { semester: 1, by: 'primary-dispatcher', count: 2, reported: false },
   { semester: 1, by: 'middle-supervisor', count: 3, reported: true },
+  { semester: 0, by: 'primary-dispatcher', count: 0, reported: false, type: 'WATERTEST', title: '水质检测记录' },
 ];
 
 const people = { maintainer: '吴建平', checker: '陈志刚', maintainerQuanlity: 'YES' };

@@ -446,7 +446,14 @@ export function deviceKinds({ id, type }: School): DeviceKind[] {
       states: { 5: 'SCRAPPED' },
     },
     { name: '防暴盾牌', model: 'FB-900', type: 'SECURITY', code: 'DP', areas: /门卫室/, years: 8 },
-    { name: '饮水机', model: 'YS-3G', type: 'OTHER', code: 'YS', areas: /^.楼$|餐厅/ },
+    {
+      name: '饮水机',
+      model: 'YS-3G',
+      type: 'OTHER',
+      code: 'YS',
+      areas: /^.楼$|餐厅/,
+      states: { 5: 'SCRAPPED' },
+    },
     { name: '一键报警装置', model: 'BJ-110', type: 'TECHNICAL', system: 'ALARM', code: 'BJ', areas: /门卫室/ },
     ...(type === '幼儿园'
       ? []

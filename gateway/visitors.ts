@@ -1,6 +1,6 @@
 import { midnight } from './calendar.ts';
 import { paged } from './query.ts';
-import { refuse, type Call, type Feature, type Json } from './router.ts';
+import { checkFields, refuse, requireFields, type Call, type Feature, type Json } from './router.ts';
 import { VISITS } from './sample-visits.ts';
 import type { Member } from './school.ts';
 
@@ -73,6 +73,7 @@ export const visitors: Feature = ({ visitor }, world) => {
     );
 
   const add = (sent: Json, host: Member, createTime = Date.now()): Order => {
+    requireFields(sent, 'sex', 'followNumber', 'licensePlate');
     if (!sent.name || !sent.mobile || !sent.idCard || !sent.reason) throw refuse(400, '请填写完整的来访信息');
     if (!(sent.orderTime > seconds(createTime))) throw refuse(400, '到访时间不正确');
     const id = `visit-${++lastNumber}`;
@@ -151,6 +152,7 @@ export const visitors: Feature = ({ visitor }, world) => {
 
   visitor.get('/v1/app/selfOrder/page', (call) => {
     check(call, 'accessPar:read');
+    checkFields(call.query, { visitorUserId: call.member.id });
     const booked = ordersOf('userId', call, call.query);
     return page(booked, call.query);
   });
@@ -160,6 +162,7 @@ export const visitors: Feature = ({ visitor }, world) => {
   });
   visitor.post('/v1/app/selfOrder', (call) => {
     check(call, 'accessPar:create');
+    checkFields(call.body, { visitType: 'selfOrder', userId: call.member.id });
     return book(call.body, call.member);
   });
   visitor.get('/v1/app/selfOrder/updateStatus', (call) => {
@@ -185,7 +188,7 @@ export const visitors: Feature = ({ visitor }, world) => {
   });
   visitor.get('/v1/app/order/page', (call) => {
     check(call, 'accessStaf:read');
-    if (call.query['intervieweeId'] !== call.member.id) throw refuse(1004, '您没有对应操作权限');
+    checkFields(call.query, { intervieweeId: call.member.id });
     return page(ordersOf('intervieweeId', call, call.query), call.query);
   });
   visitor.get('/v1/app/order/updateStatus', (call) => {
@@ -211,13 +214,17 @@ export const visitors: Feature = ({ visitor }, world) => {
   });
   visitor.post('/v1/app/order', (call) => {
     check(call, 'accessStaf:create');
-    return add({ ...call.body, visitType: 'invitation', visitorStatus: GRANTED, userId: '' }, call.member);
+    const { id: intervieweeId, name: interviewee, phone: intervieweeMobile } = call.member;
+    checkFields(call.body, { intervieweeId, interviewee, intervieweeMobile });
+    checkFields(call.body, { visitType: 'invitation', visitorStatus: GRANTED, userId: '' });
+    return add(call.body, call.member);
   });
   visitor.put('/v1/app/order', (call) => {
     check(call, 'accessStaf:update');
     const order = find('intervieweeId', call.body.id, call);
     if (order.visitType !== 'invitation' || order.visitorStatus !== EXPIRED) throw refuse(409, '该邀请不能重新发出');
     if (!(call.body.orderTime > seconds())) throw refuse(400, '到访时间不正确');
-    Object.assign(order, call.body, { visitorStatus: GRANTED });
+    checkFields(call.body, { visitorStatus: GRANTED });
+    Object.assign(order, call.body);
   });
 };

@@ -30,7 +30,8 @@ function latestSemesters(count: number, now = new Date()): Semester[] {
 interface Ledger {
   id: string;
   domain: string;
-  type: 'WATERMAINTAIN';
+  /** "WATERMAINTAIN" for the maintenance of drinking-water equipment. */
+  type: string;
   name: string;
   semesterId: number;
   semesterName: Semester;
@@ -39,10 +40,10 @@ interface Ledger {
   updateTime: number;
 }
 
-/** Ledgers of the maintenance of drinking-water equipment: at most one per school and semester. */
+/** Records about water safety: at most one of each type per school and semester. */
 export const waterSafety: Feature = ({ water }, world) => {
   const semesters = latestSemesters(5);
-  const ledgers: Ledger[] = [];
+  const ledgers = new Map<string, Ledger>();
   /** The entries by the id of their ledger. */
   const entries = new Map<string, Json[]>();
 
@@ -50,44 +51,53 @@ export const waterSafety: Feature = ({ water }, world) => {
     if (!world.hasPermission(member, `waterSecurityReport:${right}`)) throw refuse(1004, '您没有对应操作权限');
   };
   const find = (id: string, { member }: Call): Ledger => {
-    const found = ledgers.find((ledger) => ledger.id === id && ledger.domain === member.domain);
-    if (!found) throw refuse(1001, '');
+    const found = ledgers.get(id);
+    if (found?.domain !== member.domain) throw refuse(1001, '');
     return found;
   };
 
-  const saveEntries = (ledger: Ledger, insertList: Json[], by: Member, time = Date.now()) => {
-    const saved = insertList.map(({ fileUrls, maintainDate, ...entry }, index) => {
-      const unit = world.units.find(({ id }) => id === entry.deviceId);
-      if (unit?.domain !== ledger.domain) throw refuse(400, '请选择本校设备');
+  /** Stores a record with all its entries. */
+  const save = (
+    { id, domain, reportState }: Pick<Ledger, 'id' | 'domain' | 'reportState'>,
+    { type, name, semesterId, insertList }: Json,
+    by: Member,
+    updateTime = Date.now(),
+  ): Ledger => {
+    const semester = semesters.find((one) => `${one.id}` === `${semesterId}`);
+    if (!semester) throw refuse(400, '请选择学期');
+    const saved = insertList.map(({ fileUrls, maintainDate, ...entry }: Json, index: number) => {
+      const unit = world.units.find((one) => one.id === entry.deviceId);
+      if (unit?.domain !== domain) throw refuse(400, '请选择本校设备');
       // the app sends two spaces before the time
       if (!/^\d{4}-\d\d-\d\d {2}00:00:00$/.test(maintainDate)) throw refuse(400, '维保日期不正确');
       if (!entry.maintainer || !entry.checker) throw refuse(400, '请填写执行人和检查者');
-      const files = fileUrls ? { id: `${ledger.id}-files-${index + 1}`, fileUrls } : null;
+      const files = fileUrls ? { id: `${id}-files-${index + 1}`, fileUrls } : null;
       const day = periodOf(maintainDate.slice(0, 10)).start;
-      return { ...entry, id: `${ledger.id}-entry-${index + 1}`, maintainDate: day, fileUrls: files };
+      return { ...entry, id: `${id}-entry-${index + 1}`, maintainDate: day, fileUrls: files };
     });
-    entries.set(ledger.id, saved);
-    Object.assign(ledger, { author: { id: by.id, name: by.name }, updateTime: time });
-  };
-
-  const create = ({ semesterId, name, insertList }: Json, by: Member, time = Date.now()): Ledger => {
-    const semester = semesters.find(({ id }) => `${id}` === `${semesterId}`);
-    if (!semester) throw refuse(400, '请选择学期');
-    if (ledgers.some((one) => one.domain === by.domain && one.semesterId === semester.id)) throw refuse(409, '');
+    entries.set(id, saved);
     const ledger: Ledger = {
-      id: `water-${ledgers.length + 1}`,
-      domain: by.domain,
-      type: 'WATERMAINTAIN',
-      reportState: 'NEW',
+      id,
+      domain,
+      type,
+      reportState,
       name,
       semesterId: semester.id,
       semesterName: semester,
-      updateTime: time,
+      updateTime,
       author: { id: by.id, name: by.name },
     };
-    saveEntries(ledger, insertList, by, time);
-    ledgers.push(ledger);
+    ledgers.set(id, ledger);
     return ledger;
+  };
+
+  const create = (sent: Json, by: Member, time?: number): Ledger => {
+    const { domain } = by;
+    const isTaken = [...ledgers.values()].some(
+      (one) => one.domain === domain && one.type === sent.type && `${one.semesterId}` === `${sent.semesterId}`,
+    );
+    if (isTaken) throw refuse(409, '');
+    return save({ id: `water-${ledgers.size + 1}`, domain, reportState: sent.reportState }, sent, by, time);
   };
 
   const report = (ledger: Ledger, by: Member, createTime = Date.now()) => {
@@ -101,7 +111,14 @@ export const waterSafety: Feature = ({ water }, world) => {
     );
   };
 
-  for (const { semester: back, by, count, reported } of LEDGERS) {
+  for (const {
+    semester: back,
+    by,
+    count,
+    reported,
+    type = 'WATERMAINTAIN',
+    title = '饮用水设备消毒维保记录',
+  } of LEDGERS) {
     const semester = semesters[back]!;
     const member = world.member(by)!;
     const units = world.units.filter(({ domain, device }) => domain === member.domain && device.name === '饮水机');
@@ -116,8 +133,8 @@ export const waterSafety: Feature = ({ water }, world) => {
       };
     });
     const time = midnight(semester.start, 60) + 16 * 3_600_000;
-    const name = `${semester.name}饮用水设备消毒维保记录`;
-    const ledger = create({ semesterId: semester.id, name, insertList }, member, time);
+    const sent = { semesterId: semester.id, name: semester.name + title, type, reportState: 'NEW', insertList };
+    const ledger = create(sent, member, time);
     if (reported) report(ledger, member, time);
   }
 
@@ -125,7 +142,7 @@ export const waterSafety: Feature = ({ water }, world) => {
     check(call, 'read');
     const { domain } = call.member;
     return search(
-      ledgers.filter((ledger) => ledger.domain === domain),
+      [...ledgers.values()].filter((ledger) => ledger.domain === domain),
       call.body,
     );
   });
@@ -147,8 +164,7 @@ export const waterSafety: Feature = ({ water }, world) => {
     check(call, 'report');
     const ledger = find(call.params['id']!, call);
     if (ledger.reportState === 'REPORTED') throw refuse(409, '');
-    saveEntries(ledger, call.body.insertList, call.member);
-    return ledger;
+    return save(ledger, call.body, call.member);
   };
   water.post('/v1/waterledger/:id/tempsave', (call) => void updateEntries(call));
   water.post('/v1/waterledger/:id/submit', (call) => {

@@ -21,7 +21,7 @@ describe('a danger report', () => {
   it('goes back to its handlers if it is not accepted, and keeps a full history', async () => {
     const { world, send } = service();
     const todos = async (user: string) => (await send(user, 'search/allTodo')).data.totalNum;
-    expect(await todos('supervisor')).toBe((await send('supervisor', 'search/todo')).data.total);
+    expect(await todos('supervisor')).toBe((await send('supervisor', 'search/todo', { page: 0 })).data.total);
     const [dispatcher, repairer] = [await todos('dispatcher'), await todos('repairer')];
     await send('teacher', 'create', { ...REPORT, description: '路灯不亮' });
     expect(await todos('dispatcher')).toBe(dispatcher + 1);
@@ -71,9 +71,9 @@ describe('a danger report', () => {
     ['reading a report of another school', 'dispatcher', 'danger-12/read', {}, 1104],
   ])('refuses %s', async (_, user, path, body, status) => {
     const { send } = service();
-    const before = await send('dispatcher', 'search', { size: 100 });
+    const before = await send('dispatcher', 'search', { page: 0, size: 100 });
     expect(await send(user, path, body)).toMatchObject({ status });
-    expect(await send('dispatcher', 'search', { size: 100 })).toEqual(before);
+    expect(await send('dispatcher', 'search', { page: 0, size: 100 })).toEqual(before);
   });
 
   it('created with all steps in one request is completed only if its handling is finished', async () => {
@@ -81,7 +81,9 @@ describe('a danger report', () => {
     const report = { ...REPORT, ...DISPATCH, description: '围栏松动', verifyState: 'PASSED' };
     await send('dispatcher', 'quick/create', { ...report, processState: 'PROCESSED' });
     await send('dispatcher', 'quick/create', { ...report, processState: 'PROCESSING' });
-    const { rows } = (await send('teacher', 'search', { filters: [{ name: 'description', value: '围栏松动' }] })).data;
+    const { rows } = (
+      await send('teacher', 'search', { page: 0, filters: [{ name: 'description', value: '围栏松动' }] })
+    ).data;
     expect(rows.map(({ state }: Json) => state)).toEqual(['COMPLETED', 'PROCESSING']);
   });
 });

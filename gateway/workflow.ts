@@ -251,6 +251,7 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
       const entry = find(call.params.id, call);
       checkState(entry, OPEN);
       check(may(call.member, 'quick'));
+      if (entry.report['images'] && !call.body.imgList?.length) throw refuse(400, '缺少上报的照片');
       save(afterAllSteps(entry, call.body, call.member));
     });
   }

@@ -1,3 +1,3 @@
 export const cameras: Record<string, object> = {
-  MonitoringDetailPage: { data: { name: '南门入口', accessPlatform: 1, monitorPoint: 'gate-south' } },
+  MonitoringDetailPage: { data: { name: '南门入口', accessPlatform: 1, monitorPoint: 'gate-south', transmode: '1' } },
 };
