@@ -155,8 +155,9 @@ export const safetyRecords: Feature = ({ campus }, world) => {
       return record;
     };
     const list = (call: Call, { year, type, by }: { year?: string; type?: string; by?: string }): Json[] => {
-      const { state, keywords, sort = 'createTime DESC' } = call.query;
       const { id, domain } = call.member;
+      // Users' own records come unsorted by default.
+      const { state, keywords, sort = by === id ? undefined : 'createTime DESC' } = call.query;
       if (by !== id) checkPermission(call, 'read');
       const filters = [
         { name: 'domain', value: domain },
