@@ -1,6 +1,6 @@
 import { firstOfMonth, periodOf, schoolDays } from './calendar.ts';
 import { countsOf, leaveRecord, leavesOf, punchRecord, punchesOf } from './punches.ts';
-import { refuse, type Call, type Feature } from './router.ts';
+import { checkFields, refuse, requireFields, type Call, type Feature } from './router.ts';
 import { nameInGrade, type Absence, type Member, type World } from './school.ts';
 
 /** Creates two absences a month since September 2026. The staff of the primary school take turns. */
@@ -83,6 +83,7 @@ export const attendance: Feature = ({ attendance }, world) => {
 
   const selectionOf = ({ member, query }: Call) => {
     const type = query['bindType'] as GroupType;
+    requireFields(query, 'bindType');
     checkPermission(member, type);
     const group = groupsOf(type).find(({ id, domain }) => id === query['orgId'] && domain === member.domain);
     const period = periodOf(query['dayTimeParameter'] ?? query['monthTimeParameter'] ?? '');
@@ -95,9 +96,10 @@ export const attendance: Feature = ({ attendance }, world) => {
       .filter(({ status }) => status === Number(call.query['state']))
       .map((punch) => punchRecord(world, punch)),
   });
-  const leaves = (call: Call) => ({
-    attendanceRecordList: leavesOf(...selectionOf(call)).map((leave) => leaveRecord(world, leave)),
-  });
+  const leaves = (call: Call) => {
+    checkFields(call.query, { state: 6 });
+    return { attendanceRecordList: leavesOf(...selectionOf(call)).map((leave) => leaveRecord(world, leave)) };
+  };
   for (const staff of ['', 'Staff']) {
     attendance.get(`/v1/appapi/attendancerecord/get${staff}AttendanceRecord`, counts);
     attendance.get(`/v1/appapi/attendancerecord/find${staff}AttendanceRecordByState`, punches);

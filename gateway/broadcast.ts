@@ -93,7 +93,10 @@ export const broadcast: Feature = ({ broadcast, campus }, world) => {
     checkFields(call.body, { operate: '0' });
     findPlayback(call).stopped = true;
   });
-  broadcast.post('/:school/v1/broadcast/play/volume', (call) => void (findPlayback(call).volume = call.body.volume));
+  broadcast.post('/:school/v1/broadcast/play/volume', (call) => {
+    requireFields(call.body, 'volume');
+    findPlayback(call).volume = call.body.volume;
+  });
   /** For tests: everything that the server has played. */
   broadcast.get('/:school/played', (call) => serverAt(call).played);
 
@@ -130,6 +133,7 @@ export const broadcast: Feature = ({ broadcast, campus }, world) => {
   );
   campus.post('/v1/webapi/broadcastrecord', ({ school, body }) => {
     if (!body.recordUrl) throw refuse(400, '没有录音文件');
+    requireFields(body, 'recordName', 'recordLength');
     checkFields(body, { recordGroupId: 1, recordType: '1' });
     const id = Math.max(...recordings.map((one) => one.id)) + 1;
     recordings.unshift({ ...body, id, domain: school.id, createTime: seconds() });
@@ -156,6 +160,7 @@ export const broadcast: Feature = ({ broadcast, campus }, world) => {
   campus.put('/v1/webapi/broadcastlog', ({ member, body }) => {
     const log = logs.find(({ id, createBy }) => id === body.id && createBy === member.id);
     if (!log) throw refuse(404, '没有这条播放记录');
+    requireFields(body, 'logStatus');
     Object.assign(log, body);
   });
 };

@@ -1,6 +1,6 @@
 import { workbook } from './documents.ts';
 import { paged } from './query.ts';
-import { requireFields, download, refuse, type Call, type Feature, type Json } from './router.ts';
+import { download, fieldsOf, refuse, requireFields, type Call, type Feature, type Json } from './router.ts';
 import { BULLYING } from './sample-bullying.ts';
 import type { Member } from './school.ts';
 import { contentTypeOf } from './static.ts';
@@ -119,6 +119,7 @@ export const bullying: Feature = ({ campus }, world) => {
   };
   const takeStep = (body: Json, by: Member, state: string, time = seconds()) => {
     const { id, proccess } = body;
+    requireFields(body, ...fieldsOf(reports.get(id)));
     const isComplete = body.state === state && proccess.recordState === state && proccess.reportId === id;
     if (!isComplete) throw refuse(400, '处理步骤有误');
     const step = { ...proccess, createTime: time };
@@ -218,6 +219,7 @@ export const bullying: Feature = ({ campus }, world) => {
   });
   campus.get(`${REPORTS}/exportExcel`, ({ member, query }) => {
     check(may(member, 'export'));
+    requireFields(query, 'startTime', 'endTime', 'regionId', 'reportSource');
     const rows = newestFirst().filter((report) => report.domain === member.domain && matches(report, query));
     const time = (value: number) => new Date(value * 1000).toLocaleString('zh-CN', { timeZone: 'Asia/Shanghai' });
     const table = rows.map(({ description, regionName, updateBy, mobile, createTime, reportSource, state }) => [
@@ -235,6 +237,7 @@ export const bullying: Feature = ({ campus }, world) => {
   campus.post(`${REPORTS}/updateLikeCount`, (call) => {
     const { id, likeCount } = call.body;
     find(id, call);
+    requireFields(call.body, 'likeCount');
     like(id, call.member, likeCount);
   });
   campus.get(`${REPORTS}/:id`, (call) => toJson(find(call.params.id, call), call.member));
@@ -265,7 +268,10 @@ export const bullying: Feature = ({ campus }, world) => {
     const own = comments.filter(({ reportId }) => reportId === id);
     return own.map((one) => ({ ...one, ...likes(one.id, call.member) }));
   });
-  campus.post(`${COMMENTS}/updateLikeCount`, ({ body, member }) => like(body.id, member, body.likeCount));
+  campus.post(`${COMMENTS}/updateLikeCount`, ({ body, member }) => {
+    requireFields(body, 'id', 'likeCount');
+    like(body.id, member, body.likeCount);
+  });
 
   // creates the sample reports and takes their steps
   BULLYING.toReversed().forEach(([domain, hoursAgo, stepsTaken, reporter, place, description, more = {}], index) => {

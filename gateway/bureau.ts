@@ -1,6 +1,6 @@
 import { workbook } from './documents.ts';
 import { search, select } from './query.ts';
-import { download, refuse, type Call, type Feature, type Json } from './router.ts';
+import { download, refuse, requireFields, type Call, type Feature, type Json } from './router.ts';
 import { INSPECTIONS, type Group, type TableSample } from './sample-inspections.ts';
 import type { Member } from './school.ts';
 import { contentTypeOf } from './static.ts';
@@ -73,6 +73,14 @@ function toTable(id: string, domain: string, { name, title, parts }: TableSample
     notes: new Map(),
   };
 }
+
+/** The fields that the app sends for each part of a table, even if they are empty. */
+const PART_FIELDS = [
+  ...['checkItemId1', 'checkItemCode1', 'note'],
+  ...['result', 'passed', 'areaId', 'reportDetail', 'reportImgs', 'reportAudio', 'reportAudioTime'].map(
+    (name) => `checkResults.${name}`,
+  ),
+];
 
 /** Inspections by the education bureau. Schools fill in tables and submit them, and the bureau reviews them. */
 export const bureau: Feature = ({ patrol }, world) => {
@@ -238,6 +246,7 @@ export const bureau: Feature = ({ patrol }, world) => {
   /** Stores all answers from a request, or none if one of them is invalid. */
   const saveAnswers = (table: Table, { checkItems, unPassedNum }: Json, complete: boolean) => {
     checkEditable(table, 'answers');
+    requireFields(checkItems, ...PART_FIELDS);
     const questionById = new Map(questionsOf(table.parts).map((question) => [question.id, question]));
     const results: Json[] = checkItems.flatMap(({ checkResults }: Json) => checkResults);
     const isInvalid = ({ itemOptionId, result, areaId }: Json) => {

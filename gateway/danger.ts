@@ -28,6 +28,7 @@ export const danger: Feature = ({ danger }, world) => {
       if (!areas[0]) throw refuse(400, '请选择所在区域');
       return { areaIds, areaId: areas[0].id, area: { name: areas.map(({ name }) => name).join('、') } };
     },
+    alwaysSent: ['level', 'type', 'assistors', 'dispatchTime', 'processTime', 'acceptanceTime'],
     steps: {
       dispatch: dispatchStep('level', 'type', 'assistors', 'processRequirement', 'dispatchTime'),
       process: handleStep('processResources', 'processTime'),

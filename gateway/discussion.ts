@@ -1,4 +1,4 @@
-import { refuse, type Call, type Json, type Service } from './router.ts';
+import { refuse, requireFields, type Call, type Json, type Service } from './router.ts';
 import type { Member } from './school.ts';
 
 interface Comment {
@@ -52,6 +52,7 @@ export function discussion(
   service.post(`/v1/${path}/comment/create`, (call) => {
     const { recordId, replyTo, comment: text } = call.body;
     check(recordId, call);
+    requireFields(call.body, 'replyTo');
     if (!text?.trim()) throw refuse(400, '请输入评论内容');
     if (replyTo && !comments.some((each) => each.id === replyTo && each.recordId === recordId)) {
       throw refuse(404, '该评论已被删除');

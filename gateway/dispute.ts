@@ -40,6 +40,7 @@ export const dispute: Feature = ({ dispute }, world) => {
       if (!type || !relation) throw refuse(400, '请选择纠纷类型和纠纷关系');
       return { areaId: area.id, area: { id: area.id, name: area.name }, type, relation, readState: false };
     },
+    alwaysSent: ['plan', 'defuseSuggest', 'assistor', 'police', 'processDescription'],
     steps: {
       dispatch: {
         from: ['CREATED'],

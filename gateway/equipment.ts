@@ -22,6 +22,7 @@ export const equipment: Feature = ({ equipment, equipmentOpen }, world) => {
       const { deviceId, device, areaId, area } = unit;
       return { equipmentId, deviceItem: unit, deviceId, device, areaId, area };
     },
+    alwaysSent: ['shareable'],
     steps: {
       dispatch: dispatchStep('processRequire', 'shareable'),
       process: handleStep('amount', 'processImages'),

@@ -1,7 +1,7 @@
 import { midnight } from './calendar.ts';
 import { paged } from './query.ts';
 import { pupilRecord } from './relations.ts';
-import { requireFields, refuse, type Call, type Feature, type Json } from './router.ts';
+import { fieldsOf, refuse, requireFields, type Call, type Feature, type Json } from './router.ts';
 import { DISEASES, LEAVES } from './sample-leave.ts';
 import type { Member } from './school.ts';
 
@@ -147,6 +147,7 @@ export const leave: Feature = ({ attendance }, world) => {
   attendance.get('/v1/appapi/vacateDisease/getVacateDiseaseList', () => diseases);
   attendance.post('/v1/appapi/studentvacateInfo/save', ({ body, member }) => {
     requireFields(body.studentVacateInfo, ...CHILD_FIELDS, 'vacateCategory', 'disease', 'state', 'processState');
+    requireFields(body.vacatePics, 'vacatePic');
     submit(
       body.studentVacateInfo,
       body.vacatePics.map(({ vacatePic }: Json) => vacatePic),
@@ -207,6 +208,7 @@ export const leave: Feature = ({ attendance }, world) => {
     check(leave.info[personField] === member.id);
     if (!allowed.includes(body.state) || body.processState !== body.state) throw refuse(400, '审批状态不正确');
     if (leave.info.state !== from) throw refuse(409, `该请假${STATE_TEXTS[leave.info.state]}`);
+    requireFields(body, 'remark', ...fieldsOf(leave.info));
     if (personField === 'ownerId') leave.info['remark'] = body.remark;
     changeState(leave, body.state, member);
   };

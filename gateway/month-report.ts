@@ -110,7 +110,9 @@ export const monthReport: Feature = ({ campus }, world) => {
     if (Number.isNaN(start) || body.orgId !== school.id || REQUIRED_FIELDS.some((field) => !body[field])) {
       throw refuse(400, '月报信息不完整');
     }
-    requireFields(body, 'orgName', 'reportTitle', 'reportStatus', 'enabled');
+    requireFields(body, 'orgName', 'reportTitle', 'reportStatus', 'enabled', 'securityActivityNum');
+    requireFields(body.accidentList, 'symAtypeId', 'symAtypeName', 'deathNum', 'injuriesNum', 'state');
+    requireFields(body.recordList, 'accidentDate', 'accidentMark', 'accidentDescribe');
     if (reportOfMonth(school, body.reportDate.slice(0, 7))) throw refuse(409, '该月份的月报已存在');
     add(school, body, Date.now());
   });

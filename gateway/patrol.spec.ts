@@ -68,7 +68,8 @@ describe('a patrol task', () => {
     const { data: areas } = await send('guard', 'patrol/patrol-1-2-1/area');
     const [first, second] = areas[0].items;
     const answer = (item: Json, passed: number, description: string) => {
-      return { patrolAreaId: areas[0].id, patrolAreaItemId: item.id, areaId: areas[0].areaId, passed, description };
+      const ids = { patrolAreaId: areas[0].id, patrolAreaItemId: item.id, areaId: areas[0].areaId };
+      return { ...ids, passed, description, images: null, audio: null };
     };
     const save = (answers: Json) => send('guard', 'patrol/patrol-1-2-1/temp/save', { areaList: [answers] });
     await save(answer(first, 0, '岗亭没有人'));

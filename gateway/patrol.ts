@@ -1,7 +1,7 @@
 import { firstOfMonth, isHoliday, midnight, monday } from './calendar.ts';
 import { checksOf } from './danger.ts';
 import { search, select, type SearchQuery } from './query.ts';
-import { requireFields, refuse, type Call, type Feature, type Json } from './router.ts';
+import { refuse, requireFields, type Call, type Feature, type Json } from './router.ts';
 import { INDICATORS, samplePlans } from './sample-patrols.ts';
 import type { Member } from './school.ts';
 
@@ -64,6 +64,9 @@ const CONTENT_FIELDS = {
   SECURITY: ['groups.securityIds'],
   DEVICE: ['name', 'deviceId', 'groupName', 'areaName'].map((field) => `groups.devices.${field}`),
 };
+
+/** The fields of each answer for an area or a device. */
+const ANSWER_FIELDS = ['areaId', 'description', 'images', 'audio'];
 
 /** Returns the periods of a plan's tasks. `until` is the midnight after the last day. */
 function periods({ type, startDate, endDate, dateList, timeStr }: Release): [from: number, until: number][] {
@@ -423,8 +426,13 @@ export const patrol: Feature = ({ patrol }, world) => {
     return answers;
   };
 
+  const checkAnswers = ({ areaList = [], deviceList = [] }: Json) => {
+    requireFields(areaList, ...ANSWER_FIELDS, 'patrolAreaId');
+    requireFields(deviceList, ...ANSWER_FIELDS, 'patrolDeviceId', 'equipmentId');
+  };
   patrol.post('/v1/patrol/:id/temp/save', (call) => {
     const task = ownTask(call);
+    checkAnswers(call.body);
     for (const [id, answer] of answersIn(task, call.body)) task.answers.set(id, answer);
   });
 
@@ -443,6 +451,7 @@ export const patrol: Feature = ({ patrol }, world) => {
     const task = ownTask(call);
     const reports = reportsIn(call.body, call.member.domain);
     requireFields(call.body, 'other', 'suggestion', 'dangerList');
+    checkAnswers(call.body);
     finish(task, call.body);
     for (const [kind, report] of reports) world.reportCreators.get(kind)?.(report, call.member);
   });

@@ -1,6 +1,6 @@
 import { firstOfMonth } from './calendar.ts';
 import { search } from './query.ts';
-import type { Feature } from './router.ts';
+import { requireFields, type Feature } from './router.ts';
 
 interface WorkReport {
   id: string;
@@ -27,6 +27,7 @@ export const policeReports: Feature = ({ emergency, inspection }, world) => {
   emergency.post('/v1/school/search', ({ school: { id, name } }) => ({ rows: [{ id, name }], total: 1 }));
   inspection.post('/v1/pinspectionReport/search', ({ school, body }) => {
     const { keyYear, ...query } = body;
+    requireFields(query, 'sort');
     const wanted = ({ domain, reportDate }: WorkReport) =>
       domain === school.id && (!keyYear || `${new Date(reportDate).getFullYear()}` === keyYear);
     return search(reports.filter(wanted), query);

@@ -1,6 +1,6 @@
 import { dayText, isHoliday, midnight, monday } from './calendar.ts';
 import { paged } from './query.ts';
-import { requireFields, refuse, type Call, type Feature, type Json } from './router.ts';
+import { refuse, requireFields, type Call, type Feature, type Json } from './router.ts';
 import { nameInGrade, type Member, type SchoolClass } from './school.ts';
 
 /** 1 is the morning, 2 is the afternoon. */
@@ -159,6 +159,7 @@ export const rollCalls: Feature = ({ attendance }, world) => {
   /** Refuses pupils of other classes and invalid remarks. */
   const missingOf = ({ body }: Call, { id }: SchoolClass): Missing[] => {
     const names = new Map(pupils(id).map((pupil) => [pupil.id, pupil.name]));
+    requireFields(body, 'studentCheckItemList.remark');
     return (body.studentCheckItemList as Json[]).map(({ studentId, studentName, state, remark = '' }) => {
       const isPupil = !!studentName && names.get(studentId) === studentName;
       if (!isPupil || !Object.values(STATES).includes(state) || (remark && !/^\S.{0,10}\S$/.test(remark)))

@@ -52,6 +52,9 @@ export function requireFields(sent: Json, ...names: string[]): void {
   if (missing.length) throw refuse(400, `请求缺少${missing.join('、')}`);
 }
 
+/** The names of the fields that a record has, which the app sends back when it changes the record. */
+export const fieldsOf = (record: Json) => Object.keys(record).filter((name) => record[name] != null);
+
 /** Refuses a request in which one of these fields is missing or has another value. */
 export function checkFields(sent: Json, wanted: Readonly<Record<string, unknown>>) {
   for (const [name, value] of Object.entries(wanted)) {

@@ -128,6 +128,7 @@ export const safetyRecords: Feature = ({ campus }, world) => {
         if (`${sent[field] ?? ''}` === '') throw refuse(400, `${title}不能为空`);
       }
       if (![0, 1].includes(sent.state)) throw refuse(400, '记录状态不正确');
+      requireFields(sent, 'share', 'fileList.id');
       const record = {
         site: null,
         ...sent,
@@ -217,7 +218,7 @@ export const safetyRecords: Feature = ({ campus }, world) => {
 
     const sample = (by: string, [topics, minutes, ownFields, files = []]: Sample, time: number, state = 1) => {
       const member = world.member(`primary-${by}`)!;
-      const fileList = files.map(file);
+      const fileList = files.map((name) => ({ id: null, ...file(name) }));
       const [startTime, endTime, createTime] = [0, minutes, minutes + 20].map((later) =>
         seconds(time + later * MINUTE),
       );

@@ -1,5 +1,5 @@
 import { search } from './query.ts';
-import { refuse, type Feature } from './router.ts';
+import { refuse, requireFields, type Feature } from './router.ts';
 import { relationOf } from './relations.ts';
 import type { Account } from './school.ts';
 
@@ -32,6 +32,7 @@ export const station: Feature = ({ platform }, world) => {
   };
   platform.post('/v1/relation/findSchool/station', ({ account, body }) => {
     const { locations = [], stages = [], natureOfRunning, filters, ...page } = body;
+    requireFields(body, 'sort', 'filters');
     const found = schoolRelations(account).filter(
       ({ school }) =>
         (!locations.length || locations.some((location: string) => `${school.location},`.startsWith(`${location},`))) &&

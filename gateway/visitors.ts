@@ -1,6 +1,6 @@
 import { midnight } from './calendar.ts';
 import { paged } from './query.ts';
-import { checkFields, refuse, requireFields, type Call, type Feature, type Json } from './router.ts';
+import { checkFields, fieldsOf, refuse, requireFields, type Call, type Feature, type Json } from './router.ts';
 import { VISITS } from './sample-visits.ts';
 import type { Member } from './school.ts';
 
@@ -225,6 +225,7 @@ export const visitors: Feature = ({ visitor }, world) => {
     if (order.visitType !== 'invitation' || order.visitorStatus !== EXPIRED) throw refuse(409, '该邀请不能重新发出');
     if (!(call.body.orderTime > seconds())) throw refuse(400, '到访时间不正确');
     checkFields(call.body, { visitorStatus: GRANTED });
+    requireFields(call.body, ...fieldsOf(order));
     Object.assign(order, call.body);
   });
 };

@@ -1,6 +1,6 @@
 import { dayText, midnight, periodOf } from './calendar.ts';
 import { search } from './query.ts';
-import { json, refuse, type Call, type Feature, type Json } from './router.ts';
+import { json, refuse, requireFields, type Call, type Feature, type Json } from './router.ts';
 import { MAINTENANCE, LEDGERS } from './sample-water.ts';
 import type { Member } from './school.ts';
 
@@ -40,6 +40,12 @@ interface Ledger {
   updateTime: number;
 }
 
+/** The fields of each entry that may be empty. */
+const ENTRY_FIELDS = [
+  ...['deviceName', 'maintainDeviceName', 'maintainDeviceCode', 'maintainDeviceNum', 'maintainerQuanlity'],
+  ...['cleanType', 'cleanInfo', 'clean', 'fileUrls'],
+];
+
 /** Records about water safety: at most one of each type per school and semester. */
 export const waterSafety: Feature = ({ water }, world) => {
   const semesters = latestSemesters(5);
@@ -65,6 +71,7 @@ export const waterSafety: Feature = ({ water }, world) => {
   ): Ledger => {
     const semester = semesters.find((one) => `${one.id}` === `${semesterId}`);
     if (!semester) throw refuse(400, '请选择学期');
+    requireFields(insertList, ...ENTRY_FIELDS);
     const saved = insertList.map(({ fileUrls, maintainDate, ...entry }: Json, index: number) => {
       const unit = world.units.find((one) => one.id === entry.deviceId);
       if (unit?.domain !== domain) throw refuse(400, '请选择本校设备');

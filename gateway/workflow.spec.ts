@@ -2,16 +2,23 @@ import { describe, expect, it } from 'vitest';
 import { testClient } from './test-client.ts';
 import type { Json } from './router.ts';
 
+const DAY = '2027-03-04T10:00:00.000Z';
+
 function service() {
   const { world, send } = testClient('/business/trouble-app/public');
-  return { world, send: (user: string, path: string, body?: Json) => send(user, `/v1/danger/${path}`, body) };
+  // The app sends the time of each step.
+  const times = { dispatchTime: DAY, processTime: DAY, acceptanceTime: DAY };
+  return {
+    world,
+    send: (user: string, path: string, body?: Json) => send(user, `/v1/danger/${path}`, { ...times, ...body }),
+  };
 }
 
 const REPORT = { state: 'CREATED', areaIds: ['primary-area-29'], contactPhone: '' };
 const DISPATCH = {
   level: 'NORMAL',
   type: 'OTHER',
-  solveEndTime: '2027-03-04T10:00:00.000Z',
+  solveEndTime: DAY,
   handler: 'primary-repairer,primary-guard',
   assistors: null,
   acceptor: 'primary-dispatcher',

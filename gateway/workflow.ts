@@ -1,7 +1,7 @@
 import { discussion } from './discussion.ts';
 import { workbook } from './documents.ts';
 import { search, select } from './query.ts';
-import { requireFields, download, refuse, type Call, type Json, type Service } from './router.ts';
+import { download, fieldsOf, refuse, requireFields, type Call, type Json, type Service } from './router.ts';
 import type { Member, World } from './school.ts';
 import { contentTypeOf } from './static.ts';
 
@@ -97,6 +97,8 @@ export interface Kind {
   quick?: true;
   /** Converts a report, as it was after a step, to an entry of the history. Default: the whole report. */
   toHistoryEntry?: (after: Report) => Json;
+  /** The fields of steps that the app always sends, even if they are empty. */
+  alwaysSent: readonly string[];
   /** Returns the fields that depend on the kind. Throws a refusal if the request is invalid. */
   ownFields: (body: Json, domain: string) => Json;
   steps: Record<string, Step>;
@@ -239,18 +241,21 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
       const entry = find(call.params['id']!, call);
       checkState(entry, step.from);
       check(mayTake(step, entry.report, call.member));
+      requireFields(call.body, ...step.fields.filter((field) => kind.alwaysSent.includes(field)));
       save(afterStep(entry, name, call.body, call.member));
     });
   }
   if (kind.quick) {
     service.post(`/v1/${path}/quick/create`, ({ member, body }) => {
       check(may(member, 'quick'));
+      requireFields(body, ...kind.alwaysSent);
       save(afterAllSteps(create(body, member), body, member));
     });
     service.post(`/v1/${path}/:id/deal`, (call) => {
       const entry = find(call.params.id, call);
       checkState(entry, OPEN);
       check(may(call.member, 'quick'));
+      requireFields(call.body, ...kind.alwaysSent, ...fieldsOf(entry.report));
       if (entry.report['images'] && !call.body.imgList?.length) throw refuse(400, '缺少上报的照片');
       save(afterAllSteps(entry, call.body, call.member));
     });
