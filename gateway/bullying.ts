@@ -141,6 +141,7 @@ export const bullying: Feature = ({ campus }, world) => {
     checkState(report, 'CREATED');
     check(report.createBy === member.id);
     if (!body.description?.trim()) throw refuse(400, '请填写欺凌描述');
+    requireFields(body, ...fieldsOf({ ...report, proccess: null }));
     replace(body, member, { state: 'CREATED', proccess: null });
   });
   campus.put(`${REPORTS}/reback`, (call) => {
@@ -158,6 +159,7 @@ export const bullying: Feature = ({ campus }, world) => {
     if (!defuseId || !description || !(defuseEndTime > 0)) throw refuse(400, '请把信息填写完整');
     const persons = [defuseId, helperId].flatMap((ids) => (ids ? ids.split(',') : []));
     if (persons.some((id) => world.member(id)?.domain !== member.domain)) throw refuse(400, '只能选择本校人员');
+    requireFields(body.proccess, 'processState', 'helperId', 'policeId');
     takeStep(body, member, 'ASSIGNED');
   });
   campus.put(`${REPORTS}/dealwith`, (call) => {
@@ -168,6 +170,7 @@ export const bullying: Feature = ({ campus }, world) => {
     const outcome = body.proccess?.processState;
     const state = Object.hasOwn(OUTCOMES, outcome) && OUTCOMES[outcome];
     if (!state) throw refuse(400, '请选择处理状态');
+    requireFields(body.proccess, 'defuseId', 'description', 'images');
     takeStep(body, member, state);
   });
 
