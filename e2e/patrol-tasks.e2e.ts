@@ -155,7 +155,7 @@ test('a problem and its photo are kept after failed uploads, failed saves and le
   await expect(page.getByText('巡查完成')).toBeVisible();
   // The back key works like the message's button.
   await phone.device('back');
-  await phone.expectPage('MessagePage', {});
+  await expect(front.getByText('我的待办')).toBeVisible();
   expect(await phone.requests('/v1/patrol/patrol-1-2-1/check')).toHaveLength(1);
 });
 
