@@ -110,6 +110,8 @@ test('a daily plan opens its patrols, whose counts follow the filter', async ({ 
   await phone.tap('教学楼每日巡查');
   const open = front.getByRole('tab', { name: '未巡查' });
   await expect(open).toContainText('7');
+  await open.tap();
+  await expect(front.getByRole('button', { name: '教学楼每日巡查' })).toHaveCount(7);
   await phone.tap('筛选');
   await phone.page.getByLabel('关键字').fill('操场');
   await phone.tap('搜索');
