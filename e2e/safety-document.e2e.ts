@@ -32,7 +32,7 @@ test('a regulation is no wider than the screen, opens links in the browser and o
   await expect(front.getByText(/消防安全检查记录表_\d{14}/)).toBeVisible();
 });
 
-test('a contingency plan shows its team and routes, and a button calls the first team member', async ({ phone }) => {
+test('a contingency plan shows its team and routes, and calls the first member with a number', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('dispatcher');
   const called = await phone.interceptLinks();

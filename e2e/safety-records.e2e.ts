@@ -178,6 +178,7 @@ test('a draft can be saved without a confirmation after the user undoes a change
   const place = phone.front.getByLabel('会议地点');
   await phone.signIn('dispatcher');
   await fillNewRecord(phone, KINDS[0]!);
+  await attach(phone, '现场.png');
   await phone.tap('存为草稿');
   await phone.expectToast('保存草稿成功');
   const stored = await place.inputValue();
@@ -188,6 +189,9 @@ test('a draft can be saved without a confirmation after the user undoes a change
   await place.fill(stored);
   await phone.tap('存为草稿');
   await phone.expectToast('保存草稿成功');
+  // Without its id, the service would store the photo a second time.
+  const { fileList } = (await phone.requests(MEETINGS)).at(-1)!.body;
+  expect(fileList).toMatchObject([{ id: expect.any(Number) }]);
 });
 
 test('deleting records while the list loads neither hides nor repeats other rows', async ({ phone }) => {

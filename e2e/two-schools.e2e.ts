@@ -1,5 +1,5 @@
 import { expect, test, type Phone } from './app.ts';
-import { openTodo, pickDangerArea, submit } from './steps.ts';
+import { openTodo, pickDangerArea, revoke, submit } from './steps.ts';
 
 /* For users with several schools or roles, each page acts in its own school and role. */
 
@@ -156,6 +156,13 @@ test('a repairer who is also a parent always repairs as a repairer', async ({ ph
 
   await phone.scan('quillon:area:primary-area-32');
   await expect(front.getByRole('button', { name: '食堂和配电房每周检查' })).toBeVisible();
+  // The request to revoke a guard's report is sent as a repairer. Afterwards, the page acts as the parent again.
+  await phone.scan('quillon:area:primary-area-24');
+  await revoke(phone);
+  await phone.expectToast('您没有对应操作权限');
+  await phone.tap('手动上报');
+  await phone.expectPage('BullyingAddPage', {});
+  await phone.device('back');
   await phone.device('back');
 
   await phone.open('DangerTodoPage');

@@ -133,7 +133,7 @@ export const contingencyPlans: Feature = ({ campus }, world) => {
       content: plan.text,
       pictureList: plan.routes.map((title) => ({ title, image: world.plan(title) })),
       equipmentList: plan.equipment.map(([name, number, position]) => ({ name, number, position })),
-      personList: [...team, { name: '韩秋月', mobile: '' }],
+      personList: [{ name: '韩秋月', mobile: '' }, ...team],
     };
   });
 };

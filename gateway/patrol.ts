@@ -451,6 +451,7 @@ export const patrol: Feature = ({ patrol }, world) => {
     const task = ownTask(call);
     const reports = reportsIn(call.body, call.member.domain);
     requireFields(call.body, 'other', 'suggestion', 'dangerList');
+    requireFields(call.body.dangerList, 'images', 'audio', 'state', 'contactPhone');
     checkAnswers(call.body);
     finish(task, call.body);
     for (const [kind, report] of reports) world.reportCreators.get(kind)?.(report, call.member);
