@@ -11,9 +11,8 @@ import { Page } from '../../core/navigation/page';
 import { action } from '../../core/requests/action';
 import type { Reply } from '../../core/requests/api.service';
 import { RecordChanges } from '../../core/requests/record-changes';
-import { Turns } from '../../core/requests/turns';
 import { kindOf } from './kinds';
-import { FILES, SAFETY_RECORD, fieldsOf } from './safety-kind';
+import { SAFETY_RECORD, fieldsOf } from './safety-kind';
 import { ALREADY_SUBMITTED, SafetyRecordService, type Id, type SafetyRecord } from './safety-record.service';
 
 /** The form for a new, drafted or returned record. Saving a draft keeps the page open. */
@@ -58,14 +57,9 @@ export class SafetyFormPage {
   protected readonly draft = new Draft(() => ({ record: this.record.data() }));
   /** The id of the record; undefined until a new record is saved. */
   private readonly savedId = linkedSignal(() => this.id());
-  private readonly turns = new Turns();
 
   protected readonly save = action(
-    (state: 0 | 1) => {
-      // The reply of a running `readFileIds` is now out of date.
-      this.turns.next();
-      return this.records.save(this.kind(), this.savedId, { ...this.draft.body(this.fields()), state });
-    },
+    (state: 0 | 1) => this.records.save(this.kind(), this.savedId, { ...this.draft.body(this.fields()), state }),
     {
       validate: () => this.draft.checkInOrder(this.fields()),
       warn: (problem) => this.util.ionAlert(problem),
@@ -74,7 +68,6 @@ export class SafetyFormPage {
       done: (_, state) => {
         this.util.presentToast(state ? '保存成功' : '保存草稿成功');
         if (state) this.page.closeSoon(undefined, 2000);
-        else void this.readFileIds();
       },
     },
   );
@@ -91,18 +84,5 @@ export class SafetyFormPage {
     // Reloads the pages below, which may still show the record as a draft.
     this.recordChanges.publish(SAFETY_RECORD);
     return ALREADY_SUBMITTED;
-  }
-
-  /**
-   * Reads the ids that the service has assigned to new attachments. Without ids, the next save would create these
-   * attachments again.
-   */
-  private async readFileIds(): Promise<void> {
-    const isNewest = this.turns.next();
-    const reply = await this.records.read(this.kind(), this.savedId()!);
-    if (!isNewest()) return;
-    const files = reply.ok ? FILES.start({ record: reply.data }) : [];
-    const filesByUrl = new Map(files.map((file) => [file.fileUrl, file]));
-    this.draft.of(FILES).update((files) => files.map((file) => filesByUrl.get(file.fileUrl) ?? file));
   }
 }

@@ -73,7 +73,7 @@ export class SafetyRecordService {
       isUnique: savedId() !== undefined,
       send: async () => {
         const id = savedId();
-        if (id !== undefined) return withRefusalText(this.api.businessPost(path, { id, ...record }, '', 'put'));
+        if (id !== undefined) return this.update(kind, id, record);
         const reply = await withRefusalText(this.api.businessPost<{ id: Id } | undefined>(path, record));
         if (reply.ok) savedId.set(reply.data?.id);
         return reply;
@@ -92,6 +92,22 @@ export class SafetyRecordService {
         return isSubmitted ? ALREADY_SUBMITTED : undefined;
       },
     };
+  }
+
+  /**
+   * Updates a record. If attachments have no ids, first reads the ids that the service may have assigned since. Without
+   * ids, the service would store these attachments again.
+   */
+  private async update(kind: SafetyKind, id: Id, record: RecordData): Promise<Reply<unknown>> {
+    let files = parseList<Attachment>(record['fileList']);
+    if (files.some((file) => !file.id)) {
+      const stored = await this.read(kind, id);
+      if (!stored.ok) return stored;
+      const ids = new Map(parseList<Attachment>(stored.data?.fileList).map((file) => [file.fileUrl, file.id]));
+      files = files.map((file) => ({ ...file, id: file.id || (ids.get(file.fileUrl) ?? file.id) }));
+    }
+    const body = { id, ...record, fileList: files };
+    return withRefusalText(this.api.businessPost(kind.path, body, '', 'put'));
   }
 
   /**
