@@ -133,6 +133,7 @@ test('a form keeps its entries after failed requests, and creates only one recor
   const { front, page } = phone;
   await phone.signIn('dispatcher');
   await fillNewRecord(phone, KINDS[0]!);
+  await attach(phone, '现场.png');
   for (const [failure, message] of [
     [{ body: { code: 1004, message: 'denied' } }, '抱歉：您无权限访问'],
     [{ drop: true }, '网络连接失败，请重试'],
@@ -154,6 +155,10 @@ test('a form keeps its entries after failed requests, and creates only one recor
   await expect
     .poll(async () => (await phone.requests(MEETINGS)).map(({ method }) => method))
     .toEqual(['POST', 'POST', 'POST', 'PUT', 'PUT']);
+  // Without its id, the service would store the photo a second time.
+  for (const { body } of (await phone.requests(MEETINGS)).slice(-2)) {
+    expect(body.fileList).toMatchObject([{ id: expect.any(Number) }]);
+  }
 });
 
 test('submitting a changed record again after a lost reply asks for confirmation', async ({ phone }) => {
@@ -178,7 +183,6 @@ test('a draft can be saved without a confirmation after the user undoes a change
   const place = phone.front.getByLabel('会议地点');
   await phone.signIn('dispatcher');
   await fillNewRecord(phone, KINDS[0]!);
-  await attach(phone, '现场.png');
   await phone.tap('存为草稿');
   await phone.expectToast('保存草稿成功');
   const stored = await place.inputValue();
@@ -189,9 +193,6 @@ test('a draft can be saved without a confirmation after the user undoes a change
   await place.fill(stored);
   await phone.tap('存为草稿');
   await phone.expectToast('保存草稿成功');
-  // Without its id, the service would store the photo a second time.
-  const { fileList } = (await phone.requests(MEETINGS)).at(-1)!.body;
-  expect(fileList).toMatchObject([{ id: expect.any(Number) }]);
 });
 
 test('deleting records while the list loads neither hides nor repeats other rows', async ({ phone }) => {
