@@ -155,6 +155,7 @@ test('a repairer who is also a parent always repairs as a repairer', async ({ ph
   await expect(asParent).toBeVisible();
 
   await phone.scan('quillon:area:primary-area-32');
+  await phone.expectPage('UserTaskPage', {});
   await expect(front.getByRole('button', { name: '食堂和配电房每周检查' })).toBeVisible();
   // The request to revoke a guard's report is sent as a repairer. Afterwards, the page acts as the parent again.
   await phone.scan('quillon:area:primary-area-24');

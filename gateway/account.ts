@@ -95,6 +95,7 @@ export const account: Feature = ({ open, profile, platform, platformOpen }, worl
     checkFields(body, { oldName: account.profile['name'] });
     if (world.account(body.newName)) throw refuse(2001, '该手机号已被使用');
     account.phone = account.profile['phone'] = body.newName;
+    for (const member of account.members) member.phone = body.newName;
     return account.profile;
   });
 

@@ -40,7 +40,7 @@ export const dispute: Feature = ({ dispute }, world) => {
       if (!type || !relation) throw refuse(400, '请选择纠纷类型和纠纷关系');
       return { areaId: area.id, area: { id: area.id, name: area.name }, type, relation, readState: false };
     },
-    alwaysSent: ['plan', 'defuseSuggest', 'assistor', 'police', 'processDescription'],
+    alwaysSent: ['plan', 'defuseSuggest', 'assistor', 'police'],
     steps: {
       dispatch: {
         from: ['CREATED'],

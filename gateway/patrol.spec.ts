@@ -89,10 +89,17 @@ describe('a patrol task', () => {
     });
   });
 
-  it.each<[string, string, string, Json, number]>([
+  it.each<[string, string, string, Json, number, message?: string]>([
     ['a check by a member who does not belong to the task', 'teacher', 'patrol-1-2-1/check', {}, 1104],
     ['a draft for a finished task', 'guard', 'patrol-1-1-1/temp/save', {}, 409],
-    ['a danger without an area', 'guard', 'patrol-1-2-1/check', { dangerList: [{ description: '滑' }] }, 400],
+    [
+      'a danger without an area',
+      'guard',
+      'patrol-1-2-1/check',
+      { dangerList: [{ description: '滑' }] },
+      400,
+      '请填写隐患描述和隐患区域',
+    ],
     [
       'a change of the members by a guard',
       'guard',
@@ -101,10 +108,10 @@ describe('a patrol task', () => {
       1104,
     ],
     ['reading a task of another school', 'guard', 'patrol-6-2-1/read', {}, 1104],
-  ])('refuses %s', async (_, user, path, body, status) => {
+  ])('refuses %s', async (_, user, path, body, status, message = expect.any(String)) => {
     const { send } = service();
     const open = await send('guard', 'patrol/search/school', OPEN);
-    expect(await send(user, `patrol/${path}`, body)).toMatchObject({ status });
+    expect(await send(user, `patrol/${path}`, body)).toMatchObject({ status, message });
     expect(await send('guard', 'patrol/search/school', OPEN)).toEqual(open);
   });
 });

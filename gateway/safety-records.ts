@@ -10,6 +10,8 @@ interface Kind {
   resource: string;
   permissionPrefix: string;
   searchField: string;
+  /** Whether users' own records come unsorted if the request doesn't sort them. */
+  isUnsorted?: true;
   /** The titles of the fields, except the topics and times, which all kinds have. */
   fields: Record<string, string>;
 }
@@ -32,6 +34,7 @@ const KINDS: Record<keyof typeof RECORDS, Kind> = {
     resource: 'safetyRecordWork',
     permissionPrefix: 'sworking',
     searchField: 'theme',
+    isUnsorted: true,
     fields: { workTypeId: '工作分类', theme: '工作标题', concerned: '相关人员', record: '详细记录' },
   },
   training: {
@@ -52,6 +55,7 @@ const KINDS: Record<keyof typeof RECORDS, Kind> = {
     resource: 'safetyRecordDrill',
     permissionPrefix: 'sdrill',
     searchField: 'name',
+    isUnsorted: true,
     fields: {
       name: '演练名称',
       way: '演练方式',
@@ -101,7 +105,7 @@ export const safetyRecords: Feature = ({ campus }, world) => {
 
   for (const [name, kind] of Object.entries(KINDS)) addKind(name as keyof typeof RECORDS, kind);
 
-  function addKind(name: keyof typeof RECORDS, { resource, permissionPrefix, searchField, fields }: Kind) {
+  function addKind(name: keyof typeof RECORDS, { resource, permissionPrefix, searchField, isUnsorted, fields }: Kind) {
     const records = new Map<string, Json>();
     let [lastId, lastFile] = [0, 0];
 
@@ -157,8 +161,7 @@ export const safetyRecords: Feature = ({ campus }, world) => {
     };
     const list = (call: Call, { year, type, by }: { year?: string; type?: string; by?: string }): Json[] => {
       const { id, domain } = call.member;
-      // Users' own records come unsorted by default.
-      const { state, keywords, sort = by === id ? undefined : 'createTime DESC' } = call.query;
+      const { state, keywords, sort = isUnsorted && by === id ? undefined : 'createTime DESC' } = call.query;
       if (by !== id) checkPermission(call, 'read');
       const filters = [
         { name: 'domain', value: domain },

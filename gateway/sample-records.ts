@@ -201,6 +201,7 @@ export function sampleRecords(
         dispatchTime: now,
         processRequirement: '处理前先做好隔离，注意安全',
         processRequire: '修好后请试用并拍照',
+        shareable: true,
         plan: number % 2 ? 'STABLE' : 'DEFUSE',
         defuseSuggest: '先分开安抚，再请双方坐下来把经过说清楚',
         processState: { PROCESSING: 'PROCESSING', RETURNED: 'RETURN' }[stage as string] ?? 'PROCESSED',

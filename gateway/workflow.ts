@@ -176,7 +176,7 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
     const { id: createBy, domain } = by;
     const { description, images, audio, contactPhone } = body;
     requireFields(body, 'state', 'areaIds', 'contactPhone');
-    if (!description?.trim()) throw refuse(400, '请填写文字描述');
+    if (!description) throw refuse(400, '请填写文字描述');
     const report: Report = {
       id: `${path}-${number}`,
       domain,
