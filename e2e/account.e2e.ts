@@ -1,5 +1,5 @@
 import { PEOPLE, PICTURE, expect, test, type Phone } from './app.ts';
-import { signOut } from './steps.ts';
+import { SIGNED_ELSEWHERE, signOut } from './steps.ts';
 
 const fill = ({ front }: Phone, name: string, text: string) =>
   front
@@ -21,7 +21,8 @@ test('the phone number is already filled in after a sign-out', async ({ phone })
   await signInWithPassword(phone, 'wrong-1');
   await phone.expectToast('手机号码或密码错误');
   await expect(phone.page.getByRole('status')).toBeHidden();
-  await phone.page.route('**/auth/token', (route) => route.abort(), { times: 1 });
+  // An HTTP 401 from the sign-in service doesn't mean that another phone has signed in.
+  await phone.answerNext({ path: '/v2/platform-app/auth/token', status: 401 });
   await signInWithPassword(phone, 'anquan123');
   await phone.expectToast('网络连接失败，请稍后再试');
   await phone.tap(/^登录$/);
@@ -146,6 +147,12 @@ test('a new nickname and a new avatar are still there after a reload', async ({ 
     { nickName: '小林老师' },
     { avatar: await me.locator('img').getAttribute('src') },
   ]);
+
+  await me.tap();
+  phone.gateway.reset();
+  await choosePicture();
+  await phone.expectToast(SIGNED_ELSEWHERE);
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
 });
 
 test('the password can be changed only with the old one', async ({ phone }) => {

@@ -1,5 +1,6 @@
 import { expect, test } from './app.ts';
 import {
+  SIGNED_ELSEWHERE,
   attach,
   choosePeople,
   comment,
@@ -65,11 +66,11 @@ test('a danger with photos and a voice note is reported, dispatched, handled and
   await expect(teacher.front.getByRole('textbox', { name: '评论' })).toHaveValue('谢谢各位');
   await teacher.tap('发表');
   await expect(teacher.front.locator('app-comments article')).toContainText('谢谢**');
-  // A comment after the end of the session leads to the sign-in page.
+  // A comment after the end of the session can still be copied.
   teacher.gateway.reset();
   await comment(teacher, '再次感谢');
-  await teacher.expectPage('LoginVcodePage', {});
-  await expect(teacher.page.locator('ion-modal')).toHaveCount(0);
+  await teacher.expectToast(SIGNED_ELSEWHERE);
+  await expect(teacher.front.getByRole('textbox', { name: '评论' })).toHaveValue('再次感谢');
 });
 
 test('a report appears in the list even if the user leaves the form while it is being sent', async ({ phone }) => {

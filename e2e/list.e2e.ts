@@ -197,4 +197,9 @@ test('Enter repeats a search, and pulling the list down searches for the current
   await field.fill('');
   await front.locator('ion-refresher').dispatchEvent('ionRefresh');
   await expect.poll(searched).toEqual([undefined, '灭火', '灭火', '']);
+
+  // A page with only a search text doesn't stay open after the end of the session.
+  phone.gateway.reset();
+  await front.locator('ion-refresher').dispatchEvent('ionRefresh');
+  await phone.expectPage('LoginVcodePage', {});
 });

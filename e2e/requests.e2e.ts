@@ -1,11 +1,13 @@
 import { PEOPLE, expect, test, type Phone } from './app.ts';
+import { SIGNED_ELSEWHERE } from './steps.ts';
+import type { Submission } from './submission.ts';
 import { BULLYING } from './submissions/bullying.ts';
+import { INSPECTIONS } from './submissions/bureau.ts';
 import { DANGERS } from './submissions/record.ts';
 
 /** Stands for the callbacks, because functions can't be passed to the browser. */
 const CALLBACKS = '(the callbacks)';
 const PATH = '/v1/try';
-const ELSEWHERE = '您的账号已在其他设备上登录，请重新登录或检查密码是否泄露';
 const LOST = '网络连接失败，请稍后再试';
 
 /**
@@ -89,16 +91,16 @@ test('each reply calls the right callbacks and shows the right toast', async ({ 
       'post',
       'with failed()',
       { body: { status: 1004 } },
-      [`failed 1004 ${ELSEWHERE}`, `toast ${ELSEWHERE}`, 'signed out'],
+      [`failed 1004 ${SIGNED_ELSEWHERE}`, `toast ${SIGNED_ELSEWHERE}`, 'signed out'],
     ],
-    ['post', 'without failed()', { body: { status: 1004 } }, [`toast ${ELSEWHERE}`, 'signed out']],
+    ['post', 'without failed()', { body: { status: 1004 } }, [`toast ${SIGNED_ELSEWHERE}`, 'signed out']],
     ['post', 'with failed()', { body: { data: 1 } }, []],
     ['post', 'with failed()', { body: '' }, []],
     ['post', 'with failed()', { body: '<html>' }, [`failed 200 ${LOST}`]],
     ['post', 'with failed()', { status: 500 }, [`failed 500 ${LOST}`]],
     ['post', 'without failed()', { drop: true }, [`toast ${LOST}`]],
     ['domainPost', 'without failed()', { body: { status: 7, message: '不行' } }, []],
-    ['domainPost', 'without failed()', { body: { status: 1004 } }, [`toast ${ELSEWHERE}`, 'signed out']],
+    ['domainPost', 'without failed()', { body: { status: 1004 } }, [`toast ${SIGNED_ELSEWHERE}`, 'signed out']],
     ['domainPost', 'with failed()', { drop: true }, [`failed 0 ${LOST}`]],
     ['broadcastPost', 'without failed()', { body: { code: 1, message: '忙' } }, []],
     ['broadcastPost', 'with failed()', { body: { code: 1, message: '忙' } }, ['failed 1 忙']],
@@ -112,7 +114,12 @@ test('each reply calls the right callbacks and shows the right toast', async ({ 
       ['success {"code":200,"result":[1]}'],
     ],
     ['velmarApiGet', 'with failed()', { body: '' }, ['success null']],
-    ['velmarApiGet', 'with failed()', { status: 401 }, [`failed 401 ${ELSEWHERE}`, `toast ${ELSEWHERE}`, 'signed out']],
+    [
+      'velmarApiGet',
+      'with failed()',
+      { status: 401 },
+      [`failed 401 ${SIGNED_ELSEWHERE}`, `toast ${SIGNED_ELSEWHERE}`, 'signed out'],
+    ],
     ['velmarApiPost', 'with failed()', { status: 401 }, [`failed 401 ${LOST}`]],
     ['velmarApiDel', 'without failed()', { drop: true }, [`toast ${LOST}`]],
     ['velmarAuthz', 'without failed()', { drop: true }, [`toast ${LOST}`]],
@@ -138,25 +145,41 @@ test('a late refusal doesn’t sign out the next user', async ({ phone }) => {
   expect(await send(phone, 'velmarApiGet', [PATH, CALLBACKS], true, 'T2')).toEqual(['failed 401 ']);
 });
 
-for (const submission of [BULLYING['bullying is reported']!, DANGERS['a danger is reported']!]) {
+const table = INSPECTIONS['a returned table is handed in']!;
+const tableFromSummary: Submission = {
+  ...table,
+  async begin(phone) {
+    await table.begin(phone);
+    await phone.tap('查看汇总');
+  },
+  send: (phone) => phone.tap('确认提交'),
+  path: '/v1/checkTask/inspection-3-table-1/ledger/detail',
+};
+
+for (const submission of [BULLYING['bullying is reported']!, DANGERS['a danger is reported']!, tableFromSummary]) {
   const { person, begin, send: submit, path } = submission;
-  test(`${path}: after the session has ended, the form stays open until another request signs the user out`, async ({
-    phone,
-  }) => {
+  test(`${path}: after the session has ended, the form stays open until the user closes it`, async ({ phone }) => {
     await phone.signIn(person);
     await begin(phone);
     const form = await phone.page.evaluate(async () => (await service('http')).nav.front().name as string);
     phone.gateway.reset();
+    // The push makes the to-do counts reload.
+    await phone.device('push', 'message', { dataType: 'APP', appBundleId: 'danger' });
+    await expect.poll(() => phone.requests('/v1/application/getTodoApps')).toHaveLength(1);
     for (const attempt of [1, 2]) {
       await submit(phone);
-      await phone.expectToast(ELSEWHERE);
+      await phone.expectToast(SIGNED_ELSEWHERE);
       await expect(phone.page.getByRole('status')).toBeHidden();
       expect(await phone.requests(path)).toHaveLength(attempt);
     }
     await phone.expectPage(form, {});
 
-    await phone.page.evaluate(async () => (await service('http')).post('/v1/profile/read', {}, { success() {} }));
-    await phone.expectToast(ELSEWHERE);
+    await phone.page.evaluate(async () => {
+      const http = await service('http');
+      await http.nav.popToRoot();
+      http.post('/v1/profile/read', {}, { success() {} });
+    });
+    await phone.expectToast(SIGNED_ELSEWHERE);
     await expect(phone.front.getByLabel('手机号')).toHaveValue(PEOPLE[person]);
   });
 }

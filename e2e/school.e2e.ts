@@ -1,6 +1,6 @@
 import { expect, test, type Phone } from './app.ts';
 import { RELATIONS } from './submissions/relations.ts';
-import { signOut } from './steps.ts';
+import { SIGNED_ELSEWHERE, signOut } from './steps.ts';
 
 const SEARCH = '/v1/relation/findSchool/station';
 const TREE = '/v1/application/getRoleAppTree/primary-principal-relation';
@@ -67,12 +67,17 @@ test('a station user follows schools and switches to one of them', async ({ phon
   await phone.signIn('police');
   await openSearch(phone);
 
-  await phone.answerNext({ path: '/v1/user/attentionSchool/attention/school-7', drop: true });
   const star = inPage('select', '古渡镇中学').last();
-  await star.tap();
-  await phone.expectToast('操作失败，请重试');
-  await expect(star).toHaveAttribute('aria-pressed', 'false');
-  await expect(page.getByRole('status')).toBeHidden();
+  for (const [failure, message] of [
+    [{ drop: true }, '操作失败，请重试'],
+    [{ body: { status: 1004 } }, SIGNED_ELSEWHERE],
+  ] as const) {
+    await phone.answerNext({ path: '/v1/user/attentionSchool/attention/school-7', ...failure });
+    await star.tap();
+    await phone.expectToast(message);
+    await expect(star).toHaveAttribute('aria-pressed', 'false');
+    await expect(page.getByRole('status')).toBeHidden();
+  }
   await star.tap();
   await phone.expectToast('添加关注成功');
   await phone.tap('特别关注 3所');

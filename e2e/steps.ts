@@ -1,6 +1,8 @@
 import type { Locator } from '@playwright/test';
 import { CLIP, PICTURE, expect, type Phone } from './app.ts';
 
+export const SIGNED_ELSEWHERE = '您的账号已在其他设备上登录，请重新登录或检查密码是否泄露';
+
 /** Returns today's date in the format of date fields, such as 2027-01-02. */
 export const today = (): string => new Date().toLocaleDateString('sv');
 

@@ -11,7 +11,7 @@ import {
 } from '@angular/core';
 import { UtilService } from '../core/dialogs/util.service';
 import type { Uploader } from '../core/files/storage';
-import { beforeSending } from '../core/navigation/page';
+import { Page, beforeSending } from '../core/navigation/page';
 
 /** Uploads that requests of the page must wait for. */
 export interface PendingUploads {
@@ -106,7 +106,12 @@ export function waitForUploads<S extends PendingUploads>(
   const util = inject(UtilService);
   const injector = inject(Injector);
   const destroyed = inject(DestroyRef);
+  const page = inject(Page, { optional: true });
   const running = () => all().some((one) => one.running());
+  // Chosen files and recordings count as input, too.
+  effect(() => {
+    if (all().some((one) => one.running() || one.failed())) page?.hasInput.set(true);
+  });
 
   beforeSending(async () => {
     if (running()) {

@@ -5,7 +5,7 @@ import { addIcons } from 'ionicons';
 import { heart, heartOutline } from 'ionicons/icons';
 import { UtilService } from '../../core/dialogs/util.service';
 import { NavService } from '../../core/navigation/nav.service';
-import { ProfileService } from '../../core/profile.service';
+import { Page } from '../../core/navigation/page';
 import { action } from '../../core/requests/action';
 import { fewAtATime } from '../../core/requests/few-at-a-time';
 import { Turns } from '../../core/requests/turns';
@@ -37,7 +37,7 @@ export class Comments {
 
   private readonly members = inject(MembersService);
   private readonly nav = inject(NavService);
-  private readonly profile = inject(ProfileService);
+  private readonly page = inject(Page);
   private readonly util = inject(UtilService);
 
   protected readonly likes = signal(NONE);
@@ -76,15 +76,13 @@ export class Comments {
     done: (_, comment) => this.setCommentLikes(comment.id, toggled(comment)),
   });
 
-  /**
-   * Lets the user write and post a comment or an answer. After a failure, the user can edit the text, unless the failure
-   * has signed the user out.
-   */
+  /** Lets the user write and post a comment or an answer. After a failure, the user can edit the text. */
   protected async reply(to?: Comment): Promise<void> {
     const name = to && this.members.nameOf(to.createBy, to.name);
     const text = await this.nav.modal('CommentModalPage', { name, draft: this.unsentTexts.get(to?.id) ?? '' });
     this.unsentTexts.delete(to?.id);
     if (!text) return;
+    this.page.hasInput.set(true);
     const uncover = this.util.presentLoading();
     const reply = await this.of().write(await checkWords(text), to);
     const waited = uncover();
@@ -96,7 +94,7 @@ export class Comments {
     }
     this.util.presentToast(reply.message);
     this.unsentTexts.set(to?.id, text);
-    if (waited && this.profile.token()) await this.reply(to);
+    if (waited) await this.reply(to);
   }
 
   private async loadComments(): Promise<void> {

@@ -9,6 +9,7 @@ import {
   output,
 } from '@angular/core';
 import { UtilService } from '../../core/dialogs/util.service';
+import { Page } from '../../core/navigation/page';
 import { parseScore, cleanTypedScore, type Score } from './score';
 
 /** A field for a score from 0 to `full`: `<app-score-field [full]="20" [(point)]="point" />`. */
@@ -69,9 +70,11 @@ export class ScoreField {
   readonly entered = output();
 
   protected readonly score = computed(() => parseScore(this.point()));
+  private readonly page = inject(Page, { optional: true });
   private readonly util = inject(UtilService);
 
   protected setPoint(point: Score): void {
+    this.page?.hasInput.set(true);
     this.point.set(point);
     this.entered.emit();
   }

@@ -3,7 +3,7 @@ import { CAMERA } from '../device/camera';
 import { getFileType, getMediaType } from '../device/media-kinds';
 import { shrinkPicture } from '../device/pictures';
 import { PermissionService } from '../dialogs/permission.service';
-import { UtilService } from '../dialogs/util.service';
+import { SIGNED_ELSEWHERE, UtilService } from '../dialogs/util.service';
 import { UploadService } from './upload.service';
 
 /** 100 for pictures only, 101 for pictures and clips. */
@@ -45,7 +45,8 @@ export class CaptureService {
     const ready = await this.upload.loadOss();
     uncover();
     if (!ready) {
-      this.util.presentAlert('获取授权失败');
+      // The alert would cover the toast that tells the reason.
+      if (this.util.toast() !== SIGNED_ELSEWHERE) this.util.presentAlert('获取授权失败');
       return [];
     }
     if (!(await this.permission.requestStorage('选择相册功能需要开启媒体访问权限'))) return [];

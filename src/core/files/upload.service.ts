@@ -1,6 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { errCode, TRANSFER_CODE } from '../device/transfer-errors';
-import { ApiService, type Reply } from '../requests/api.service';
+import { UtilService } from '../dialogs/util.service';
+import { ApiService, isSessionOver, type Reply } from '../requests/api.service';
 import { decryptDES } from '../requests/cipher';
 import { SettingService } from '../setting.service';
 import { millisecondsOf } from '../texts/times';
@@ -44,6 +45,7 @@ const PROVIDERS: Record<string, (config: StorageConfig) => Promise<StoreFile>> =
 export class UploadService {
   private readonly api = inject(ApiService);
   private readonly setting = inject(SettingService);
+  private readonly util = inject(UtilService);
   private storage?: UploadStorage;
 
   /** Returns a function that uploads the file. After a failure, call it again to continue. */
@@ -100,6 +102,11 @@ export class UploadService {
     const encrypted = await this.api.businessQuiet<string>('/v1/oss/encrypt/config', 'tps_url');
     if (encrypted.ok) return openStorage(decryptConfig(encrypted.data, this.setting.upload_key));
     if (encrypted.refused) return undefined;
+    if (isSessionOver(encrypted)) {
+      // This toast also replaces the caller's own message.
+      this.util.presentToast(encrypted.message);
+      return undefined;
+    }
     const credentials = await this.api.businessQuiet<StorageConfig>('/v1/oss/sts', 'tps_url');
     return credentials.ok && credentials.data ? openStorage({ ...credentials.data, type: 2 }) : undefined;
   }

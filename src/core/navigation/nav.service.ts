@@ -122,6 +122,12 @@ export class NavService {
     return Promise.allSettled([this.steps.last, this.steps.opening?.opened]);
   }
 
+  /** Whether a page is sending a form, or a page above the tabs has input. Signing out would lose the text. */
+  holdsInput(): boolean {
+    const above = [...this.stack().slice(1), ...this.overlays()];
+    return !!this.front()?.sending() || above.some((page) => page.sending() !== '' || page.hasInput());
+  }
+
   isShown(page: Page): boolean {
     return page.layer === 'modal' || page.layer === 'popover' ? this.overlays().at(-1) === page : this.top() === page;
   }

@@ -15,6 +15,9 @@ import {
 import type { FrameworkDelegate } from '@ionic/core';
 import { Page } from './page';
 
+/** The fields that filter lists. */
+const FILTERS = '[type=search], [type=date], [type=month]';
+
 /** Creates and destroys the Angular components of the pages that Ionic displays. */
 @Injectable({ providedIn: 'root' })
 export class PageHost implements FrameworkDelegate {
@@ -59,6 +62,9 @@ export class PageHost implements FrameworkDelegate {
       throw error;
     }
     this.attached.set(element, { page, component });
+    element.addEventListener('input', ({ target }) => {
+      if (!(target as Element).matches(FILTERS)) page.hasInput.set(true);
+    });
     this.blockInput(page, component);
     return element;
   }

@@ -28,6 +28,8 @@ export class Page<Result = unknown> {
    * leave.
    */
   readonly sending = signal('');
+  /** Whether the user has entered anything on this page, other than a search text, a date or a month. */
+  readonly hasInput = signal(false);
   private readonly backHandler = signal<((by: LeaveBy) => Promise<unknown> | undefined) | undefined>(undefined);
   /** Whether going back can do more than close the page. If so, Ionic's back swipe is off. */
   readonly interceptsBack = computed(() => !!this.leaveQuestion() || !!this.backHandler() || this.sending() !== '');

@@ -1,5 +1,5 @@
 import { DestroyRef, inject, signal, type Signal } from '@angular/core';
-import { UtilService } from '../dialogs/util.service';
+import { SIGNED_ELSEWHERE, UtilService } from '../dialogs/util.service';
 import { NOT_SENT, Page } from '../navigation/page';
 import { isSessionOver, type Reply } from './api.service';
 import { LostAttempts, type Once } from './once';
@@ -48,7 +48,10 @@ export function action<A extends unknown[], T>(
     afterSuccess?: (data: T, ...args: A) => void;
     /** Runs after a success if the user is still on the page. */
     done?: (data: T, ...args: A) => unknown;
-    /** Runs after a failure if the user is still on the page. By default, a toast shows the message. */
+    /**
+     * Runs after a failure if the user is still on the page. By default, a toast shows the message. After the end of the
+     * session, a toast always tells the user so.
+     */
     failed?: (reply: Extract<Reply<T>, { ok: false }>, ...args: A) => unknown;
   } = {},
 ): Action<A> {
@@ -123,8 +126,12 @@ export function action<A extends unknown[], T>(
         if (reply.ok || !reply.message || options.silentAfterLeaving) return;
         util.presentToast(`刚才的内容可能没有提交成功：${reply.message}`);
       } else if (reply.ok) await options.done?.(reply.data, ...args);
-      else if (options.failed) await options.failed(reply, ...args);
-      else util.presentToast(reply.message);
+      else {
+        // No other toast replaces this one.
+        if (isSessionOver(reply)) util.presentToast(SIGNED_ELSEWHERE);
+        if (options.failed) await options.failed(reply, ...args);
+        else util.presentToast(reply.message);
+      }
     } finally {
       hideCover();
       if (!page?.leaving()) busy.set(false);

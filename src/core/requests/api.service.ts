@@ -123,16 +123,20 @@ export class ApiService {
 
   /** Sends a GET request to a school's broadcast server, whose address differs for each school. */
   broadcastGet<T>(address: string): Promise<Reply<T>> {
-    return settle<BroadcastReply<T>, T>((target) => this.http.broadcastGet(address, '', target), fromBroadcast);
+    return settle<BroadcastReply<T>, T>((target) => this.http.broadcastGet(address, '', target), fromBroadcast, false);
   }
 
   broadcastPost<T>(address: string, args: unknown = {}): Promise<Reply<T>> {
-    return settle<BroadcastReply<T>, T>((target) => this.http.broadcastPost(address, args, '', target), fromBroadcast);
+    return settle<BroadcastReply<T>, T>(
+      (target) => this.http.broadcastPost(address, args, '', target),
+      fromBroadcast,
+      false,
+    );
   }
 
   /** Sends a sign-in request to the gateway of the business platform. */
   signIn<T>(url: string, args: unknown): Promise<Reply<T>> {
-    return settle<BusinessReply<T>, T>((target) => this.http.velmarAuthz(url, args, target), fromBusiness);
+    return settle<BusinessReply<T>, T>((target) => this.http.velmarAuthz(url, args, target), fromBusiness, false);
   }
 }
 
@@ -228,11 +232,16 @@ export async function withRefusalText<T>(request: Promise<Reply<T>>, message?: s
   return reply.ok || !reply.refused ? reply : { ...reply, message: message ?? refusalText(reply.status) };
 }
 
-function settle<R, T>(send: (target: HttpCallback<R>) => void, read: (reply: R) => Reply<T>): Promise<Reply<T>> {
+/** `needsSession` is false for services that don't know the user's session: their HTTP 401 doesn't mean its end. */
+function settle<R, T>(
+  send: (target: HttpCallback<R>) => void,
+  read: (reply: R) => Reply<T>,
+  needsSession = true,
+): Promise<Reply<T>> {
   return new Promise((resolve) =>
     send({
       success: (reply) => resolve(read(reply)),
-      failed: (status, message) => resolve(failure(status, message)),
+      failed: (status, message) => resolve(failure(status === 401 && !needsSession ? 0 : status, message)),
       finally: () => resolve(failure()),
     }),
   );

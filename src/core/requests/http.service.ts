@@ -325,11 +325,12 @@ export class HttpService {
   }
 
   /**
-   * Whether signing out because of a rejected `token` would close a form that is being sent. The request then fails with
-   * HTTP 401, whatever the service answered, and the user can still copy the input. The next request signs out.
+   * Whether signing out because of a rejected `token` would close a page with input. The request then fails with
+   * HTTP 401, whatever the service answered, and the user can still copy the input. The first request after the page is
+   * closed signs out.
    */
   private isFormAtRisk(token: string | null): boolean {
-    return !!token && token === this.profile.token() && !!this.nav.front()?.sending();
+    return !!token && token === this.profile.token() && this.nav.holdsInput();
   }
 
   /** Signs the user out because a service has rejected `token`. Returns false if `token` is no longer in use. */
