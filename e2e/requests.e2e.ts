@@ -82,6 +82,7 @@ test('each reply calls the right callbacks and shows the right toast', async ({ 
   };
   const cases: [string, 'with failed()' | 'without failed()', answer: object, steps: string[]][] = [
     ['post', 'with failed()', { body: { status: 0, data: 1 } }, ['success {"status":0,"data":1}']],
+    ['post', 'with failed()', { body: { status: '0' } }, ['success {"status":"0"}']],
     ['post', 'with failed()', { body: { status: 7, message: '不行' } }, ['failed 7 不行']],
     ['post', 'without failed()', { body: { status: 7, message: '不行' } }, ['toast 不行']],
     ['post', 'without failed()', { body: { status: 7, message: '' } }, ['toast 抱歉：操作失败，请重试']],

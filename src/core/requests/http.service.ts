@@ -4,6 +4,7 @@ import { NavService } from '../navigation/nav.service';
 import { ProfileService, type Relation } from '../profile.service';
 import { SettingService, type ApiKey } from '../setting.service';
 import { toJson, withoutNulls } from '../texts/nulls';
+import { numberOf } from '../texts/numbers';
 import { withQuery } from '../texts/texts';
 
 export const NO_RIGHT = '您没有对应操作权限';
@@ -290,7 +291,8 @@ export class HttpService {
     const token = this.profile.token();
     try {
       const reply = (await this.fetchJson(call)) as (R & AnyReply) | null;
-      const code = call.codeField && reply?.[call.codeField];
+      // Some services send the code as text.
+      const code = call.codeField && numberOf(reply?.[call.codeField]);
       if (!call.codeField || code === 0) target.success(reply as R);
       else if (reply && code != null) this.handleRefusal(call, code, reply, target, token);
     } catch (error) {
