@@ -1,5 +1,5 @@
 import { bootstrapApplication } from '@angular/platform-browser';
-import { provideZonelessChangeDetection } from '@angular/core';
+import { provideBrowserGlobalErrorListeners, provideZonelessChangeDetection } from '@angular/core';
 import { initialize } from '@ionic/core/components';
 import { checks } from './app/checks';
 import { MyApp } from './app/my-app';
@@ -20,6 +20,6 @@ initialize({
 });
 document.documentElement.classList.add('ion-ce');
 
-bootstrapApplication(MyApp, { providers: [provideZonelessChangeDetection(), checks] }).catch((error) =>
-  console.error(error),
-);
+bootstrapApplication(MyApp, {
+  providers: [provideZonelessChangeDetection(), provideBrowserGlobalErrorListeners(), checks],
+}).catch((error) => console.error(error));
