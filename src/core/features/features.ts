@@ -1,3 +1,4 @@
+import type { PageName } from '../navigation/nav.service';
 import type { Role } from '../profile.service';
 import type { SearchQuery } from '../requests/api.service';
 import type { RecordApp } from '../requests/record-changes';
@@ -7,7 +8,7 @@ import type { ApiKey } from '../setting.service';
 export type AppBundleId = RecordApp | 'leave' | 'childAtt' | 'accessPar' | 'alarmNotify';
 
 /** Arguments of `NavService.pushNamed`. */
-export type PageCall = readonly [name: string, params: Record<string, unknown>];
+export type PageCall = readonly [name: PageName, params: Record<string, unknown>];
 
 /** A POST to the service `module`, or a GET to the service `business`. `''` stands for the business platform itself. */
 export type FeatureRequest =
@@ -53,13 +54,13 @@ export interface Feature {
   /** Permission code for new reports. */
   create?: string;
   /** The page with the form for a new report. It has a parameter `area`: {id, name}. */
-  report?: string;
-  list?: string;
+  report?: PageName;
+  list?: PageName;
   /**
    * The page with the to-dos. With the parameter `isQuick`, its rows open the page with the forms of all remaining
    * stages.
    */
-  todo?: string;
+  todo?: PageName;
   /** Whether the to-do tab has a separate row for quick to-dos. */
   quick?: true;
   detail?: (recordId: string) => PageCall;
@@ -74,7 +75,7 @@ export interface Feature {
   count?: FeatureRequest & { summary?: (counts: Counts) => TodoSummary };
 }
 
-const pageWithId = (name: string, more = {}) => {
+const pageWithId = (name: PageName, more = {}) => {
   return (id: string): PageCall => [name, { id, ...more }];
 };
 

@@ -36,13 +36,15 @@ export class PageHost implements FrameworkDelegate {
     _props: unknown,
     classes: string[] = [],
   ): Promise<HTMLElement> {
+    const injector = Injector.create({
+      providers: [{ provide: Page, useValue: page }, ...this.providersOf(page)],
+      parent: this.environment,
+    });
     const component = createComponent(page.type, {
       environmentInjector: this.environment,
-      elementInjector: Injector.create({
-        providers: [{ provide: Page, useValue: page }, ...this.providersOf(page)],
-        parent: this.environment,
-      }),
+      elementInjector: injector,
     });
+    component.onDestroy(() => injector.destroy());
     for (const { propName } of reflectComponentType(page.type)?.inputs ?? []) {
       if (page.params[propName] !== undefined) component.setInput(propName, page.params[propName]);
     }

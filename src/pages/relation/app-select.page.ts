@@ -12,7 +12,9 @@ import { ProfileService } from '../../core/profile.service';
 import { ApiService, listOf } from '../../core/requests/api.service';
 import { pathSegment } from '../../core/texts/texts';
 
-const LIST_PAGES = Object.values(FEATURES).flatMap(({ report, list, todo }) => (report ? [list, todo] : []));
+const LIST_PAGES: readonly unknown[] = Object.values(FEATURES).flatMap(({ report, list, todo }) =>
+  report ? [list, todo] : [],
+);
 
 /** Lets the user switch to the report form of another app. */
 @Component({

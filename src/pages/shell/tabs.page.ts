@@ -9,6 +9,7 @@ import {
   inject,
   signal,
   untracked,
+  type DestroyableInjector,
 } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
@@ -40,7 +41,7 @@ interface Tab {
 
 interface OpenTab {
   page: Page;
-  injector: Injector;
+  injector: DestroyableInjector;
 }
 
 const TABS: Tab[] = [
@@ -79,7 +80,10 @@ export class TabsPage {
       const relation = this.profile.currentRet();
       untracked(() => void this.loadPermissions(relation));
     });
-    inject(DestroyRef).onDestroy(() => this.nav.tab.set(undefined));
+    inject(DestroyRef).onDestroy(() => {
+      this.nav.tab.set(undefined);
+      this.openTabs().forEach((tab) => tab?.injector.destroy());
+    });
     void this.select(0);
     preloadPages(() => {
       // Pages with open to-dos come first, so this waits for the counts.
@@ -93,8 +97,10 @@ export class TabsPage {
     });
     // While a list is in front, preloads the pages for a record and a new report.
     preloadPages(() => {
-      const front = this.nav.front()?.name ?? '';
-      const feature = Object.values(FEATURES).find(({ list, todo }) => [list, todo].includes(front));
+      const front = this.nav.front()?.name;
+      const feature = Object.values(FEATURES).find(
+        ({ list, todo }) => front && [list, todo].some((name) => name === front),
+      );
       return feature ? [feature.detail?.('')[0], feature.report] : [];
     });
   }
