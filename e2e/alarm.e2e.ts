@@ -1,10 +1,13 @@
 import { deployment } from '../src/core/deployment';
 import { expect, test } from './app.ts';
 
-test('a tap on an alarm contact opens the dialler, even offline', async ({ phone }) => {
+test('past alarms are listed, and a tap on an alarm contact opens the dialler, even offline', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('guard');
   const called = await phone.interceptLinks();
+  await phone.openApp('警情预警');
+  await expect(front.getByText('报警时间').first()).toBeVisible();
+  await phone.device('back');
   await phone.openApp('一键报警');
   await expect(front.getByRole('button', { name: '急诊值班室' })).toBeVisible();
   await page.waitForLoadState('networkidle');
@@ -29,7 +32,7 @@ test('an alarm is sent only with the right code and a connection', async ({ phon
   const online = () => expect.poll(() => page.evaluate(async () => (await service('socket')).online())).toBe(true);
   await online();
 
-  await phone.tap('火灾警报');
+  await phone.tap('反恐警报');
   await code.fill(`${deployment.alarmCode} `);
   await confirm.tap();
   await phone.expectToast('密码错误，请重新输入');
@@ -53,7 +56,7 @@ test('an alarm is sent only with the right code and a connection', async ({ phon
   expect(sent).toEqual([
     ['join', 'primary-teacher'],
     ['join', 'primary-teacher'],
-    ['sentToServer', { type: 1, title: '', message: '' }],
+    ['sentToServer', { type: 2, title: '', message: '' }],
     ['sentToServer', { type: 5, title: '燃气泄漏', message: '食堂燃气泄漏，请远离食堂' }],
   ]);
 });

@@ -56,7 +56,7 @@ test('a reporter sees how a report is returned, corrected and settled', async ({
   await parent.front.getByLabel('欺凌文字描述').fill(`${STORY}，是五年级2班的`);
   await parent.tap('确定提交');
   await parent.expectToast('提交成功');
-  await parent.expectPage('BullyingDetailPage', {});
+  await parent.expectPage('BullyingDetailPage', { manage: false });
   await expect(parent.front.getByText('五年级2班')).toBeVisible();
   await parent.device('back');
 

@@ -165,6 +165,8 @@ test('two people answer one table and report its documents, and keep what each o
     await one.tap('上传盖章文件');
     await addPhoto(one);
   }
+  await phone.device('back');
+  await phone.answer('取消', '盖章文件尚未上报');
   await reportDocuments(phone, '上报成功');
   await reportDocuments(colleague, '该上报已有新的进展，请查看');
   await expect(colleague.front.getByRole('button', { name: /^图片/ })).toHaveCount(2);

@@ -153,7 +153,8 @@ test('if a colleague has already dispatched or handled a danger, a tapped notifi
   await dispatcher.open('DangerDetailPage', { id: 'danger-1' });
   await select(dispatcher, '隐患级别', '重大隐患');
   await select(dispatcher, '隐患类别', '校内安全隐患');
-  await choosePeople(dispatcher, '处理负责人', '周明远', '吴建平');
+  for (const name of ['周明远', '吴建平']) await choosePeople(dispatcher, '处理负责人', name);
+  await expect(dispatcher.front.getByRole('button', { name: '处理负责人' })).toContainText('周明远、吴建平');
   await choosePeople(dispatcher, '验收人员', '周明远');
   await submit(dispatcher);
   await phone.tapNotification('danger', 'danger-1');

@@ -81,7 +81,7 @@ test('a search among 2,000 students ignores unfinished pinyin', async ({ phone }
   await expect(front.getByText('未找到 无此人 的相关信息')).toBeVisible();
 });
 
-test('the directory shows parents’ children, club members and residents’ criminal records', async ({ phone }) => {
+test('the directory shows children, club members and criminal records, and masks ID numbers', async ({ phone }) => {
   const { front } = phone;
   await phone.signIn('dispatcher');
   const calls = await phone.interceptLinks();
@@ -104,6 +104,9 @@ test('the directory shows parents’ children, club members and residents’ cri
 
   await phone.open('StayedSearchPage');
   await expect(front.getByText('有犯罪前科', { exact: true })).toHaveCSS('color', 'rgb(196, 38, 29)');
+
+  await phone.open('StaffDetailPage', { id: 'primary-teacher-record' });
+  await expect(front.getByText(/^\d{3}\*{12}\d\d[\dX]$/)).toBeVisible();
 });
 
 test('a list that the user may not read shows a message and isn’t requested', async ({ phone }) => {

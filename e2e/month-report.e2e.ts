@@ -92,9 +92,10 @@ test('a report isn’t sent before its accident types load, and only the selecte
   await phone.open('MonthReportAddPage');
   await phone.expectToast('网络连接失败，请重试');
   await front.getByLabel('安全责任人').fill('周明远');
-  await phone.answerNext({ path: `${REPORTS}/isExsit`, body: { code: 200, result: { trainCount: 7 } } });
+  await phone.answerNext({ path: `${REPORTS}/isExsit`, body: { code: 200, result: { trainCount: 7, trainNUm: 420 } } });
   await front.getByLabel('月报日期').fill(pastMonth(3).value);
   await expect(activities).toHaveValue('7');
+  await expect(front.getByLabel('安全宣传教育参与人数')).toHaveValue('420');
 
   await phone.answerNext({ path: TYPES, body: { code: 1001 } });
   await phone.tap('提交');

@@ -72,6 +72,7 @@ test('problems that several members find on a patrol are reported as dangers', a
   await phone.answer('是');
   await phone.tap('添加其他问题');
   await front.getByRole('textbox', { name: '隐患描述' }).fill('路灯不亮');
+  await attach(phone, '路灯.png');
   await expect(page.getByRole('status')).toBeHidden();
   await phone.tap('确认提交');
   await phone.expectToast('请填写隐患描述和隐患区域');
@@ -85,6 +86,7 @@ test('problems that several members find on a patrol are reported as dangers', a
   for (const found of ['岗亭里没有人', '消火栓被挡', '跑道翘边', '路灯不亮']) {
     await expect(dispatcher.front.getByRole('button', { name: found })).toBeVisible();
   }
+  await expect(dispatcher.front.getByRole('button', { name: '路灯不亮' }).locator('img')).toBeVisible();
   await dispatcher.tap('岗亭里没有人');
   await dispatcher.front.getByRole('tab', { name: '上报' }).tap();
   await expect(dispatcher.front.getByRole('button', { name: '图片1' })).toBeVisible();

@@ -106,6 +106,9 @@ for (const [precaution, system, condition, thing, place] of [
     expect(await columnTotals(phone)).toEqual(figures.slice(-1));
     await card(phone, thing).getByRole('button', { name: condition }).first().tap();
     await expect(items).toContainText([new RegExp(`${thing}.*${condition}.*${place}`)]);
+    // "配置时间" is earlier than "有效期至", which only equipment has.
+    const dates = (await items.first().innerText()).match(/\d{4}-\d\d-\d\d/g);
+    expect(dates).toEqual([...new Set(dates)].sort());
   });
 }
 

@@ -21,6 +21,11 @@ test('a scanned device is reported and repaired', async ({ phone: teacher, phone
   await dispatcher.open('RepairTodoPage');
   await handler.open('RepairTodoPage');
   await completeRecord([dispatcher, handler], TEXT, async () => undefined);
+  const pickers = await dispatcher.requests('/v1/domain/user/simpleSelect');
+  expect(pickers.map(({ body }) => body.permission)).toEqual([
+    'equipment.record:process',
+    'equipment.record:acceptance',
+  ]);
 
   await next.tap();
   expect(await historyOf(teacher)).toEqual(['上报信息', '已分派', '已处理', '已处理', '已处理', '已验收']);

@@ -66,7 +66,7 @@ test('a teacher calls the roll twice a day and corrects it, and the statistics c
   await expect(row).toContainText('下午：到校人数9人，病假0人，事假1人，旷课0人');
 
   await row.tap();
-  await expect(phone.front.getByText('张思琪')).toBeVisible();
+  await expect(phone.front.locator('strong')).toHaveText(['杨欣怡', '张思琪']);
   await phone.tap('修改');
   await expect(phone.front.getByRole('button', { name: '杨欣怡 备注 发烧' })).toBeVisible();
   await phone.tap('张思琪 旷课');

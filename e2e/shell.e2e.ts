@@ -252,6 +252,7 @@ test('a notification opens its record in its school; if the app has no page for 
   await expect(school('云溪市第三中学')).toBeVisible();
   // Some notifications open a list instead of a record.
   for (const [app, id, name, params] of [
+    ['dispute', 'dispute-5', 'DisputeDetailPage', { id: 'dispute-5' }],
     ['patrol', 'Week', 'PatrolListPage', { type: 'Week', activeState: 'NEW', school: false }],
     ['patrol', '12', 'PatrolDetailPage', { id: '12' }],
     ['patrol', '13', 'PatrolDetailPage', { id: '13' }],
