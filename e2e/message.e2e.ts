@@ -155,7 +155,10 @@ test('a user with several schools but none selected is asked to select one, and 
     const { api, profile } = await service('account');
     await api.platform(`/profile-app/v1/relation/remove/${profile.currentRet().id}`);
   });
+  await phone.answerNext({ path: '/v1/relation/find', drop: true });
   await phone.start();
+  await phone.expectToast('网络连接失败，请重试');
+  await phone.tab('应用');
   await expect(page.getByRole('heading', { name: '临江区实验小学' })).toBeVisible();
 });
 

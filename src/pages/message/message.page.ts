@@ -87,10 +87,6 @@ export class MessagePage {
     effect(() => {
       if (this.page.shown() && this.mustChooseRelation()) untracked(() => void this.chooseRelation());
     });
-    effect(() => {
-      const [only, ...others] = this.profile.relationArr();
-      if (this.page.shown() && !this.profile.currentRet() && only && !others.length) this.profile.setCurrentRet(only);
-    });
   }
 
   private async loadAd(): Promise<void> {
