@@ -122,6 +122,10 @@ test('to-dos and messages can be reloaded after a failure; quick to-dos open the
   await expectTodoCounts(phone, 5);
   await phone.tap('消息加载失败');
   await expect(page.getByText('关于开展校园消防安全专项检查的通知')).toBeVisible();
+  const reloaded = page.waitForResponse(/notification\/search/);
+  await phone.leaveApp();
+  await reloaded;
+  await expect(page.getByRole('img', { name: '有新消息' })).toBeVisible();
   await phone.tap('隐患排查-快捷处理');
   await phone.expectPage('DangerTodoPage', { isQuick: true });
 });

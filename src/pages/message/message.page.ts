@@ -97,21 +97,25 @@ export class MessagePage {
 
   /** Reloads the messages when the user returns to the app, which may have been hidden since the day before. */
   protected refresh(): void {
-    if (!document.hidden && this.page.shown()) void this.loadMessage(false);
+    if (!document.hidden && this.page.shown()) void this.loadMessage(true);
   }
 
-  /** Also counts the to-dos if there is a newer message. */
-  protected async loadMessage(showsFailure = true): Promise<void> {
+  /**
+   * Also counts the to-dos if there is a newer message. With `inBackground`, a failure shows no toast, and the red dot
+   * stays.
+   */
+  protected async loadMessage(inBackground = false): Promise<void> {
     const reply = await listOf(this.messages.notifications(0, 2));
     this.messageFailed.set(!reply.ok);
-    if (!reply.ok) return showsFailure && this.page.shown() ? this.util.presentLoadFailure(reply.message) : undefined;
+    if (!reply.ok) return !inBackground && this.page.shown() ? this.util.presentLoadFailure(reply.message) : undefined;
     const rows = reply.data;
     const isFirstLoad = !this.messageList();
     this.introduction.set(this.setting.resApi['introduction']);
     this.messageList.set(rows);
     const newest = rows[0]?.createTime ?? 0;
-    this.hasNewMessage.set(newest > Number(localStorage.getItem(SEEN_KEY)));
-    if (!this.hasNewMessage()) return;
+    const isNewer = newest > Number(localStorage.getItem(SEEN_KEY));
+    this.hasNewMessage.update((unread) => isNewer || (inBackground && unread));
+    if (!isNewer) return;
     localStorage.setItem(SEEN_KEY, String(newest));
     if (!isFirstLoad) void this.todo.loadNotification();
   }
