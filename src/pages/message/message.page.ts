@@ -13,7 +13,7 @@ import { NavService } from '../../core/navigation/nav.service';
 import { Page, whenShown } from '../../core/navigation/page';
 import { ProfileService } from '../../core/profile.service';
 import { listOf } from '../../core/requests/api.service';
-import { SettingService, type HelpLink } from '../../core/setting.service';
+import { SettingService } from '../../core/setting.service';
 import { Clock } from '../../core/texts/clock';
 import { Constants } from '../../core/texts/state-labels';
 import { AppIcon } from '../../directives/app-icon.directive';
@@ -49,7 +49,7 @@ export class MessagePage {
   protected readonly messageFailed = signal(false);
   protected readonly hasNewMessage = signal(false);
   /** Help page that is offered to users without notifications. */
-  protected readonly introduction = signal<HelpLink | undefined>(undefined);
+  protected readonly introduction = computed(() => this.setting.resApi()['introduction']);
   protected readonly age = inject(Clock).age;
 
   /**
@@ -110,7 +110,6 @@ export class MessagePage {
     if (!reply.ok) return !inBackground && this.page.shown() ? this.util.presentLoadFailure(reply.message) : undefined;
     const rows = reply.data;
     const isFirstLoad = !this.messageList();
-    this.introduction.set(this.setting.resApi['introduction']);
     this.messageList.set(rows);
     const newest = rows[0]?.createTime ?? 0;
     const isNewer = newest > Number(localStorage.getItem(SEEN_KEY));
@@ -129,8 +128,8 @@ export class MessagePage {
   }
 
   protected async navToMessage(): Promise<void> {
-    if (this.messageFailed() && !this.messageList()) await this.loadMessage();
-    else if (this.messageList()?.length) await this.nav.push('NotificationPage');
+    if (!this.messageList()) return this.messageFailed() ? this.loadMessage() : undefined;
+    if (this.messageList()?.length) await this.nav.push('NotificationPage');
     else if (this.introduction()) await this.nav.push('BrowserPage', { browser: this.introduction() });
   }
 
