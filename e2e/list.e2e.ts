@@ -188,18 +188,21 @@ test('Enter repeats a search, and pulling the list down searches for the current
   await phone.signIn('teacher');
   await phone.open('EquipmentSelectListPage');
   const searched = async () => (await phone.requests('/v1/device/search')).map(({ body }) => body.filters[0].value);
+  const pull = () => front.locator('ion-refresher').dispatchEvent('ionRefresh');
   await field.fill('灭火');
   expect(await searched()).toEqual([undefined]);
-  await field.press('Enter');
+  await pull();
   await expect.poll(searched).toEqual([undefined, '灭火']);
   await field.press('Enter');
   await expect.poll(searched).toEqual([undefined, '灭火', '灭火']);
+  await field.press('Enter');
+  await expect.poll(searched).toEqual([undefined, '灭火', '灭火', '灭火']);
   await field.fill('');
-  await front.locator('ion-refresher').dispatchEvent('ionRefresh');
-  await expect.poll(searched).toEqual([undefined, '灭火', '灭火', '']);
+  await pull();
+  await expect.poll(searched).toEqual([undefined, '灭火', '灭火', '灭火', '']);
 
   // A page with only a search text doesn't stay open after the end of the session.
   phone.gateway.reset();
-  await front.locator('ion-refresher').dispatchEvent('ionRefresh');
+  await pull();
   await phone.expectPage('LoginVcodePage', {});
 });

@@ -122,6 +122,10 @@ test('to-dos and messages can be reloaded after a failure; quick to-dos open the
   await expectTodoCounts(phone, 5);
   await phone.tap('消息加载失败');
   await expect(page.getByText('关于开展校园消防安全专项检查的通知')).toBeVisible();
+  const reloaded = page.waitForResponse(/notification\/search/);
+  await phone.leaveApp();
+  await reloaded;
+  await expect(page.getByRole('img', { name: '有新消息' })).toBeVisible();
   await phone.tap('隐患排查-快捷处理');
   await phone.expectPage('DangerTodoPage', { isQuick: true });
 });
@@ -155,7 +159,10 @@ test('a user with several schools but none selected is asked to select one, and 
     const { api, profile } = await service('account');
     await api.platform(`/profile-app/v1/relation/remove/${profile.currentRet().id}`);
   });
+  await phone.answerNext({ path: '/v1/relation/find', drop: true });
   await phone.start();
+  await phone.expectToast('网络连接失败，请重试');
+  await phone.tab('应用');
   await expect(page.getByRole('heading', { name: '临江区实验小学' })).toBeVisible();
 });
 

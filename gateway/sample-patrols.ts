@@ -1,5 +1,5 @@
 import { firstOfMonth, midnight, monday } from './calendar.ts';
-import type { Release } from './patrol.ts';
+import type { Release } from './patrol-plans.ts';
 import type { World } from './school.ts';
 
 /*

@@ -16,14 +16,14 @@ addIcons({ searchOutline });
 
 /**
  * Creates the `query` of a `pagedList`. The search starts when `begin` is called, not with every letter. Before the
- * first search, `query` returns undefined.
+ * first search, `query` returns `readFirstInput()`, which is undefined by default.
  */
-export function searchFor<T>(readInput: () => T) {
+export function searchFor<T>(readInput: () => T, readFirstInput: () => T | undefined = () => undefined) {
   const count = signal(0);
   return {
     count: count.asReadonly(),
     begin: () => count.update((times) => times + 1),
-    query: () => (count() ? untracked(readInput) : undefined),
+    query: () => untracked(count() ? readInput : readFirstInput),
   };
 }
 

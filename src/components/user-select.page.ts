@@ -34,7 +34,7 @@ const ROLES: Record<number, Role> = {
   7: { title: '处理协办人', permission: 'dispute:process' },
   8: POLICE,
   9: { title: '巡查人员', permission: 'patrol:process' },
-  10: { title: '', permission: 'equipment.record:process' },
+  10: { title: '巡查人员', permission: 'equipment.record:process' },
 };
 const BULLYING_ROLES: Record<number, Role> = {
   1: { title: '化解负责人', permission: 'bullying:dealwith' },

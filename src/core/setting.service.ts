@@ -1,4 +1,4 @@
-import { Injectable } from '@angular/core';
+import { Injectable, signal } from '@angular/core';
 import { deployment } from './deployment';
 import type { LocalDatabase } from './local-database';
 
@@ -69,13 +69,15 @@ export class SettingService {
   readonly wechat = deployment.wechat ?? { url: '', appId: '', appSecret: '', thumb: '' };
 
   /** The help pages. `UpgradeService` replaces these defaults at the app's start. */
-  resApi: Record<string, HelpLink> = Object.fromEntries(
-    [
-      helpPage('aboutUs', '关于我们'),
-      helpPage('agreement', '用户协议'),
-      helpPage('introduction', 'Quillon介绍'),
-      helpPage('privacy', '隐私政策'),
-    ].map((page) => [page.bundleId, page]),
+  readonly resApi = signal<Record<string, HelpLink>>(
+    Object.fromEntries(
+      [
+        helpPage('aboutUs', '关于我们'),
+        helpPage('agreement', '用户协议'),
+        helpPage('introduction', 'Quillon介绍'),
+        helpPage('privacy', '隐私政策'),
+      ].map((page) => [page.bundleId, page]),
+    ),
   );
 
   /** Returns the address that shows a document as a web page, or "" if there is no preview service. */

@@ -124,23 +124,27 @@ export class AccountService {
     return known() || ((await this.refreshDomain()) && known());
   }
 
-  /** Loads the permissions of all relations. Signs the user out after a refusal. */
+  /**
+   * Loads the permissions of all relations, and also the relations if the user was added to a school or removed from one.
+   * Shows a failure. If the permissions are refused, signs the user out.
+   */
   async registerPermission(): Promise<boolean> {
     const token = this.profile.token();
     if (!token) return false;
     const reply = await this.api.platform<PermissionMap>('/v1/relation/findDomainUserPerms');
     if (token !== this.profile.token()) return false;
-    if (reply.ok) {
-      this.profile.setPermissions(reply.data);
-      const known = this.profile.relationArr().map(({ domainUserId }) => domainUserId);
-      const current = Object.keys(reply.data ?? {});
-      // The user was added to a school or removed from one.
-      if (known.toSorted().join() !== current.toSorted().join()) void this.loadRelations();
-    } else {
+    if (!reply.ok) {
       this.util.presentToast(reply.refused ? '权限验证失败，请重新登录' : NO_CONNECTION);
       if (reply.refused) this.http.setLogout();
+      return false;
     }
-    return reply.ok;
+    this.profile.setPermissions(reply.data);
+    const known = this.profile.relationArr().map(({ domainUserId }) => domainUserId);
+    const current = Object.keys(reply.data ?? {});
+    if (known.toSorted().join() === current.toSorted().join()) return true;
+    const relations = await this.loadRelations();
+    if (!relations.ok) this.util.presentToast(relations.message);
+    return relations.ok;
   }
 
   /**

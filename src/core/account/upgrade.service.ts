@@ -45,7 +45,7 @@ export class UpgradeService {
       {},
       {
         success: ({ status, data }) => {
-          if (status === 0 && data instanceof Object && !Array.isArray(data)) this.setting.resApi = data;
+          if (status === 0 && data instanceof Object && !Array.isArray(data)) this.setting.resApi.set(data);
         },
       },
     );

@@ -37,7 +37,7 @@ export class AgreementLine {
   private readonly setting = inject(SettingService);
 
   protected openBrowser(key: string): void {
-    const browser = this.setting.resApi[key];
+    const browser = this.setting.resApi()[key];
     if (browser) void this.nav.push('BrowserPage', { browser });
   }
 }

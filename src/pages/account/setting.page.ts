@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
@@ -44,9 +44,11 @@ export class SettingPage {
   protected readonly isProdution = this.setting.isProdution;
   protected readonly version = signal('');
   protected readonly phone = inject(ProfileService).user()?.phone;
-  protected readonly browserList = Object.entries(this.setting.resApi)
-    .filter(([key]) => !NOT_IN_SETTINGS.test(key))
-    .map(([, link]) => link);
+  protected readonly browserList = computed(() =>
+    Object.entries(this.setting.resApi())
+      .filter(([key]) => !NOT_IN_SETTINGS.test(key))
+      .map(([, link]) => link),
+  );
 
   protected readonly checkUpdate = action(() => this.upgrade.checkUpgrade(true).then(() => undefined), {
     cover: '检查中',

@@ -44,7 +44,7 @@ export class EquipmentCheckListPage {
 
   protected readonly rowHeight = CHOICE_HEIGHT;
   protected readonly text = signal('');
-  protected readonly search = searchFor(this.text);
+  protected readonly search = searchFor(this.text, () => this.text() || undefined);
   protected readonly place = linkedSignal(() => (this.isAreaCode() ? this.area()[0] : undefined));
   protected readonly list = pagedList(
     (): SearchFilter[] => [

@@ -43,7 +43,7 @@ export class EquipmentSelectListPage {
 
   protected readonly rowHeight = CHOICE_HEIGHT;
   protected readonly text = signal('');
-  protected readonly search = searchFor(this.text);
+  protected readonly search = searchFor(this.text, () => this.text() || undefined);
   protected readonly list = pagedList(this.search.query, (text, page) => {
     const [area] = this.area();
     if (this.isAreaCode() && area) return this.inArea(area, text);

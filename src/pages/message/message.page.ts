@@ -13,7 +13,7 @@ import { NavService } from '../../core/navigation/nav.service';
 import { Page, whenShown } from '../../core/navigation/page';
 import { ProfileService } from '../../core/profile.service';
 import { listOf } from '../../core/requests/api.service';
-import { SettingService, type HelpLink } from '../../core/setting.service';
+import { SettingService } from '../../core/setting.service';
 import { Clock } from '../../core/texts/clock';
 import { Constants } from '../../core/texts/state-labels';
 import { AppIcon } from '../../directives/app-icon.directive';
@@ -49,7 +49,7 @@ export class MessagePage {
   protected readonly messageFailed = signal(false);
   protected readonly hasNewMessage = signal(false);
   /** Help page that is offered to users without notifications. */
-  protected readonly introduction = signal<HelpLink | undefined>(undefined);
+  protected readonly introduction = computed(() => this.setting.resApi()['introduction']);
   protected readonly age = inject(Clock).age;
 
   /**
@@ -87,10 +87,6 @@ export class MessagePage {
     effect(() => {
       if (this.page.shown() && this.mustChooseRelation()) untracked(() => void this.chooseRelation());
     });
-    effect(() => {
-      const [only, ...others] = this.profile.relationArr();
-      if (this.page.shown() && !this.profile.currentRet() && only && !others.length) this.profile.setCurrentRet(only);
-    });
   }
 
   private async loadAd(): Promise<void> {
@@ -101,21 +97,24 @@ export class MessagePage {
 
   /** Reloads the messages when the user returns to the app, which may have been hidden since the day before. */
   protected refresh(): void {
-    if (!document.hidden && this.page.shown()) void this.loadMessage(false);
+    if (!document.hidden && this.page.shown()) void this.loadMessage(true);
   }
 
-  /** Also counts the to-dos if there is a newer message. */
-  protected async loadMessage(showsFailure = true): Promise<void> {
+  /**
+   * Also counts the to-dos if there is a newer message. With `inBackground`, a failure shows no toast, and the red dot
+   * stays.
+   */
+  protected async loadMessage(inBackground = false): Promise<void> {
     const reply = await listOf(this.messages.notifications(0, 2));
     this.messageFailed.set(!reply.ok);
-    if (!reply.ok) return showsFailure && this.page.shown() ? this.util.presentLoadFailure(reply.message) : undefined;
+    if (!reply.ok) return !inBackground && this.page.shown() ? this.util.presentLoadFailure(reply.message) : undefined;
     const rows = reply.data;
     const isFirstLoad = !this.messageList();
-    this.introduction.set(this.setting.resApi['introduction']);
     this.messageList.set(rows);
     const newest = rows[0]?.createTime ?? 0;
-    this.hasNewMessage.set(newest > Number(localStorage.getItem(SEEN_KEY)));
-    if (!this.hasNewMessage()) return;
+    const isNewer = newest > Number(localStorage.getItem(SEEN_KEY));
+    this.hasNewMessage.update((unread) => isNewer || (inBackground && unread));
+    if (!isNewer) return;
     localStorage.setItem(SEEN_KEY, String(newest));
     if (!isFirstLoad) void this.todo.loadNotification();
   }
@@ -129,8 +128,8 @@ export class MessagePage {
   }
 
   protected async navToMessage(): Promise<void> {
-    if (this.messageFailed() && !this.messageList()) await this.loadMessage();
-    else if (this.messageList()?.length) await this.nav.push('NotificationPage');
+    if (!this.messageList()) return this.messageFailed() ? this.loadMessage() : undefined;
+    if (this.messageList()?.length) await this.nav.push('NotificationPage');
     else if (this.introduction()) await this.nav.push('BrowserPage', { browser: this.introduction() });
   }
 

@@ -34,7 +34,7 @@ export class AgreementPage {
   }
 
   protected openBrowser(key: string): void {
-    const browser = this.setting.resApi[key];
+    const browser = this.setting.resApi()[key];
     if (browser) void this.nav.push('BrowserPage', { browser });
   }
 

@@ -80,6 +80,11 @@ export class TabsPage {
       const relation = this.profile.currentRet();
       untracked(() => void this.loadPermissions(relation));
     });
+    effect(() => {
+      if (!this.nav.tab()?.shown() || this.profile.currentRet()) return;
+      const [only, ...others] = this.profile.relationArr();
+      if (only && !others.length) this.profile.setCurrentRet(only);
+    });
     inject(DestroyRef).onDestroy(() => {
       this.nav.tab.set(undefined);
       this.openTabs().forEach((tab) => tab?.injector.destroy());
