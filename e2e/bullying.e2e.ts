@@ -54,10 +54,12 @@ test('a reporter sees how a report is returned, corrected and settled', async ({
   await parent.tap('修改上报');
   await expect(parent.front.getByRole('button', { name: '播放语音' })).toBeVisible();
   await parent.front.getByLabel('欺凌文字描述').fill(`${STORY}，是五年级2班的`);
+  await parent.front.getByLabel('联系方式').fill('+8');
   await parent.tap('确定提交');
   await parent.expectToast('提交成功');
   await parent.expectPage('BullyingDetailPage', { manage: false });
   await expect(parent.front.getByText('五年级2班')).toBeVisible();
+  await expect(parent.front.getByText('未填写联系方式')).toBeVisible();
   await parent.device('back');
 
   await dispatch('五年级2班');

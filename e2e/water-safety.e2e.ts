@@ -1,7 +1,12 @@
-import { expect, test } from './app.ts';
+import { expect, test, type Phone } from './app.ts';
 import { addEntry, chooseSemester, removeEntry } from './water-ledger.ts';
 
 const LEDGER = '/v1/waterledger';
+
+async function leaveAndSave(phone: Phone): Promise<void> {
+  await phone.device('back');
+  await phone.answer('是', '已经填写数据，是否保存？');
+}
 
 test('a record can be saved, submitted later, and opened from its notification', async ({ phone, phoneOf }) => {
   test.slow();
@@ -12,8 +17,7 @@ test('a record can be saved, submitted later, and opened from its notification',
   const semester = await chooseSemester(phone);
   const row = front.getByRole('button', { name: `${semester}饮用水设备消毒维保记录` });
   await addEntry(phone, 'YS-001');
-  await phone.device('back');
-  await phone.answer('是', '已经填写数据，是否保存？');
+  await leaveAndSave(phone);
 
   await row.tap();
   await addEntry(phone, 'YS-003');
@@ -50,8 +54,7 @@ test('failed requests neither lose entries nor create a second record', async ({
   await chooseSemester(phone);
 
   await phone.answerNext({ path: `${LEDGER}/create`, drop: true });
-  await phone.device('back');
-  await phone.answer('是', '已经填写数据，是否保存？');
+  await leaveAndSave(phone);
   await phone.expectToast('网络连接失败，请重试');
   await addEntry(phone, 'YS-002');
 
@@ -60,25 +63,26 @@ test('failed requests neither lose entries nor create a second record', async ({
     await phone.answer('是', '是否确认提交？');
     await phone.expectToast(outcome);
   };
-  // The next attempt finds a colleague's record, which the app doesn't overwrite.
-  const theirs = { id: 'theirs', reportState: 'NEW' };
+  // The next attempt finds a colleague's reported record, which can't be changed.
+  const theirs = { id: 'theirs', reportState: 'REPORTED' };
   await phone.answerNext({ path: `${LEDGER}/search`, body: { status: 0, data: { total: 1, rows: [theirs] } } });
   const entries = [{ deviceName: '饮水机-YS-009', maintainDate: '2026-12-01' }];
   await phone.answerNext({ path: '/v1/watermaintainrecord/theirs', body: { status: 0, data: entries } });
   await submit('本学期已上报，请勿重复填写');
   await expect(front.getByRole('button', { name: '1. 饮水机-YS-002' })).toBeVisible();
 
+  const colleague = await phoneOf('supervisor');
+  await colleague.open('WaterSafetyAddPage');
+  await chooseSemester(colleague);
   // The service creates the record as water-7, but the reply is lost.
   await phone.answerNext({ path: `${LEDGER}/create`, lose: true });
   await submit('网络连接失败，请重试');
-  const colleague = await phoneOf('supervisor');
-  await colleague.open('WaterSafetyEditPage', { id: 'water-7' });
+  // The colleague has begun the same record, so the service refuses to create it again.
   await addEntry(colleague, 'YS-003');
-  await colleague.device('back');
-  await colleague.answer('是', '已经填写数据，是否保存？');
+  await leaveAndSave(colleague);
   await expect(colleague.front.getByRole('tablist')).toBeVisible();
   await submit('提交成功');
-  expect(await phone.requests(`${LEDGER}/create`)).toHaveLength(2);
+  expect(await phone.requests(`${LEDGER}/create`)).toHaveLength(3);
   const [sent] = await phone.requests(`${LEDGER}/water-7/submit`);
   expect(sent?.body.insertList).toEqual([
     {
@@ -161,10 +165,6 @@ test('two users can edit one record without losing changes, even if requests fai
     await one.open('WaterSafetyEditPage', { id: 'water-4' });
     await expect(one.front.getByRole('button', { name: /^2\. 饮水机-YS-002/ })).toBeVisible();
   }
-  const leaveAndSave = async (one: typeof phone) => {
-    await one.device('back');
-    await one.answer('是', '已经填写数据，是否保存？');
-  };
   await removeEntry(colleague);
   await addEntry(colleague, 'YS-003');
   await leaveAndSave(colleague);
@@ -187,4 +187,29 @@ test('two users can edit one record without losing changes, even if requests fai
   await phone.answer('是', '是否确认提交？');
   await phone.expectToast('提交成功');
   await expect(phone.front.getByRole('button', { name: /^\d\./ })).toHaveText([/YS-001/, /YS-002/, /YS-003/]);
+});
+
+test('two users who begin the record of one semester fill in the same record, even if a request fails', async ({
+  phone,
+  phoneOf,
+}) => {
+  const colleague = await phoneOf('supervisor');
+  await phone.signIn('dispatcher');
+  for (const [one, device] of [
+    [phone, 'YS-001'],
+    [colleague, 'YS-003'],
+  ] as const) {
+    await one.open('WaterSafetyAddPage');
+    await chooseSemester(one);
+    await addEntry(one, device);
+  }
+  await phone.answerNext({ path: `${LEDGER}/create`, drop: true });
+  await leaveAndSave(phone);
+  await phone.expectToast('网络连接失败，请重试');
+  await leaveAndSave(colleague);
+  await expect(colleague.front.getByRole('tablist')).toBeVisible();
+  await phone.tap('提交');
+  await phone.answer('是', '是否确认提交？');
+  await phone.expectToast('提交成功');
+  await expect(phone.front.getByRole('button', { name: /^\d\./ })).toHaveText([/YS-001/, /YS-003/]);
 });

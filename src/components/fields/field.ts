@@ -5,7 +5,7 @@ import type { PageName } from '../../core/navigation/nav.service';
 import { parseList } from '../../core/texts/loose';
 import { Constants } from '../../core/texts/state-labels';
 import { getMediaType } from '../../core/device/media-kinds';
-import { NAMELESS, getSuffix, sameId, valiMobile } from '../../core/texts/texts';
+import { NAMELESS, getSuffix, sameId, valiMobile, withoutPartialCode } from '../../core/texts/texts';
 import { fixTime, fixTimeArea, mToMs, toPicker, type PickerTime } from '../../core/texts/times';
 import type { Choice } from '../choices.component';
 import type { Loaded } from '../loaded';
@@ -82,7 +82,8 @@ export const line = (
   ...more,
   start: ({ record }: Start): string | undefined => record?.[key],
   send(value: string | undefined): string {
-    return value ?? this.defaultValue();
+    const entered = value ?? this.defaultValue();
+    return this.keys === 'tel' ? withoutPartialCode(entered) : entered;
   },
   textOf: (record: RecordData): string | undefined => textOrNone(record[key]),
 });
@@ -95,7 +96,7 @@ export const phone = (key: string, label: string) => ({
   max: 11,
   start: ({ phone = '' }: Start) => phone,
   wrong: (value: string) => (value && !valiMobile(value) ? '请输入正确的手机号' : ''),
-  send: (value: string) => value,
+  send: withoutPartialCode,
   textOf: noText,
 });
 

@@ -53,16 +53,31 @@ test('if the user leaves the page before answering the question, the second atte
   expect(await attempt()).toBe(lost);
 });
 
-test('a form that was stored, changed and then restored isn’t stored twice', async () => {
-  const attempts = new LostAttempts();
-  const send = vi.fn(async () => lost);
-  const attempt = (content: string) => {
-    // The service has stored only "a".
-    const find = async ({ contents: [sent] }: LostAttempt) => (sent === 'a' ? found : undefined);
-    return attempts.sendOnce({ content, send, find }, async () => true);
-  };
-  expect([await attempt('a'), await attempt('b'), await attempt('a')]).toEqual([lost, lost, found]);
-  expect(send).toHaveBeenCalledTimes(2);
+// All replies are lost. "a1" and "a2" differ only in a field that `find` doesn't compare.
+test.each([
+  ['stored, changed and then restored', ['a1 stored', 'b1', 'a1'], ['a1'], 1],
+  ['changed, stored and then restored', ['a1', 'a2 stored', 'a1 stored'], ['a2', 'a1'], 1],
+  ['changed and then stored', ['a1', 'a2 stored', 'a2'], ['a2'], 0],
+  ['stored, changed and then sent twice', ['a1 stored', 'a2', 'a2 stored'], ['a1', 'a2'], 2],
+  ['stored, changed and stored again', ['a1 stored', 'b1 stored', 'b1'], ['a1', 'b1'], 1],
+])('a form that was %s is neither lost nor stored twice', async (_, attempts, expected, asks) => {
+  const stored: string[] = [];
+  const ask = vi.fn(async () => true);
+  const lostAttempts = new LostAttempts();
+  for (const attempt of attempts) {
+    const [content = '', isStored] = attempt.split(' ');
+    const send = async () => {
+      if (isStored) stored.push(content);
+      return lost;
+    };
+    const find = async ({ contents: [sent] }: LostAttempt<string>): Promise<Reply<string> | undefined> => {
+      const data = stored.findLast((one) => one[0] === sent[0]);
+      return data ? { ok: true, data } : undefined;
+    };
+    await lostAttempts.sendOnce({ content, send, find }, ask);
+  }
+  expect(stored).toEqual(expected);
+  expect(ask).toHaveBeenCalledTimes(asks);
 });
 
 test.each([

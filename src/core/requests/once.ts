@@ -2,13 +2,13 @@ import type { Time } from '../texts/days';
 import { millisecondsOf } from '../texts/times';
 import { isSessionOver, listOf, type Reply, type Rows } from './api.service';
 
-/** A summary of all lost attempts to send a request. */
+/** A summary of the lost attempts to send a request. */
 export interface LostAttempt<E = unknown> {
   /** The phone's time of the first attempt. */
   sentAt: number;
   /**
-   * What the user had entered in each lost attempt. `find` looks for the first entry: the latest attempt, or an earlier
-   * one if its content is about to be sent again.
+   * What the user had entered in each attempt that may have taken effect, latest first. `find` looks for the first
+   * entry. If the same content is about to be sent again, this entry comes first.
    */
   contents: readonly [E, ...E[]];
   failure: Failure;
@@ -26,8 +26,8 @@ type Failure = Extract<Reply<never>, { ok: false }>;
  *   offline.
  * - `find` fails in another way: nothing is sent.
  *
- * If the user has changed the form and then restored it, `find` first looks for the attempt with this content, and then
- * for the latest one.
+ * `find` may compare only some fields. So if the form has changed between the attempts, `find` looks for both versions.
+ * If it returns the same record for both, the user is asked whether to send again.
  */
 export interface Once<T, E = unknown> {
   /** What the user has entered, without times that the app adds. Only for new records and drafts. */
@@ -58,15 +58,21 @@ export class LostAttempts {
   async sendOnce<T>(once: Once<T>, ask: () => Promise<boolean | undefined>): Promise<Reply<T> | undefined> {
     const { content, key, isUnique } = once;
     const lost = this.lost.get(key);
+    let mustAsk: boolean | undefined;
     if (lost) {
-      const isSameForm = (sent: unknown) => JSON.stringify(sent) === JSON.stringify(content);
-      const wasSent = lost.contents.some(isSameForm);
-      const foundSame = wasSent ? await once.find?.({ ...lost, contents: [content, ...lost.contents] }) : undefined;
-      const found = foundSame ?? (isSameForm(lost.contents[0]) ? undefined : await once.find?.(lost));
+      const isSame = (sent: unknown) => isUnique || JSON.stringify(sent) === JSON.stringify(content);
+      const find = async (sent: unknown) => once.find?.({ ...lost, contents: [sent, ...lost.contents] });
+      const others = lost.contents.filter((sent) => !isSame(sent));
+      const foundSame = others.length < lost.contents.length ? await find(content) : undefined;
+      const mustFindOther = foundSame ? others.length > 0 : !isSame(lost.contents[0]);
+      const foundOther = mustFindOther ? await find(others[0]) : undefined;
+      const found = foundOther?.ok ? (foundSame ?? foundOther) : (foundOther ?? foundSame);
       // A refusal with status 0 comes from `find` itself, not from the service.
       const isFindRefused = found && !found.ok && found.refused && found.status !== 0;
       const canFind = once.find && !isFindRefused;
-      const mustAsk = canFind ? found?.ok && !foundSame && !isUnique : lost.wasOnline;
+      // Whether the record found may be from an attempt with other content.
+      const mayBeOther = foundOther?.ok && JSON.stringify(found) === JSON.stringify(foundOther);
+      mustAsk = canFind ? mayBeOther : lost.wasOnline;
       if (mustAsk) {
         const isSure = await ask();
         if (!isSure) return isSure === undefined ? lost.failure : undefined;
@@ -80,8 +86,11 @@ export class LostAttempts {
     const reply = await once.send();
     if (!reply) return undefined;
     if (reply.ok || reply.refused) this.lost.delete(key);
-    else if (!isSessionOver(reply))
-      this.lost.set(key, { sentAt, contents: [content, ...(lost?.contents ?? [])], failure: reply, wasOnline });
+    else if (!isSessionOver(reply)) {
+      // The latest attempt had no effect, or else the user was asked.
+      const earlier = lost?.contents.slice(mustAsk || isUnique ? 0 : 1) ?? [];
+      this.lost.set(key, { sentAt, contents: [content, ...earlier], failure: reply, wasOnline });
+    }
     return reply;
   }
 }

@@ -16,6 +16,11 @@ export const IDRegular = /^[1-9]\d{5}(19|20)\d{2}(0[1-9]|1[0-2])(0[1-9]|[12]\d|3
  */
 export const PHONE_EXTRAS = /^\D*\+86|(?!^\+8?$)\D/g;
 
+/** Returns "" for "+" and "+8", which aren't phone numbers yet. */
+export function withoutPartialCode(phone: string): string {
+  return /^\+8?$/.test(phone) ? '' : phone;
+}
+
 /** Masked in comments on bullying reports. Longer words come first: "跳楼事件" contains "跳楼". */
 export const KEYWORDS: readonly string[] = ['爆炸事件', '暴力事件', '跳楼事件', '恐怖袭击', '跳楼'];
 

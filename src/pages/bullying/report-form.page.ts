@@ -120,7 +120,7 @@ export class BullyingReportFormPage implements OnInit {
       voidUrl: recording?.url ?? null,
       voidTime: recording?.duration ?? '',
       reportSource: 'APP',
-      mobile: this.draft.of(PHONE)(),
+      mobile: PHONE.send(this.draft.of(PHONE)()),
       state: 'CREATED',
     };
   }

@@ -101,8 +101,8 @@ export class LedgerService {
    * Saves or submits a record, and creates it first if it is new. Keeps what colleagues have changed since the record
    * was loaded.
    *
-   * Each semester can have only one record. So after a lost reply, `find` refuses if a colleague has created that
-   * record.
+   * Each semester can have only one record. If a colleague has created it meanwhile, the entries are added to it, unless
+   * it is already reported.
    */
   store(how: 'save' | 'submit', body: LedgerBody, work: LedgerWork): Once<Entries> {
     const { id, original, sentVersions } = work;
@@ -113,12 +113,18 @@ export class LedgerService {
         sentVersions.push(mine);
         if (!id()) {
           const created = await this.send<{ id: string } | undefined>('/create', body);
-          if (!created.ok) return created;
-          if (!created.data?.id) return UNREADABLE;
-          work.isCreatedByPage = true;
-          id.set(created.data.id);
-          original.set(mine);
-          return how === 'save' ? { ok: true, data: mine } : this.write('submit', created.data.id, body);
+          if (created.ok) {
+            if (!created.data?.id) return UNREADABLE;
+            work.isCreatedByPage = true;
+            id.set(created.data.id);
+            original.set(mine);
+            return how === 'save' ? { ok: true, data: mine } : this.write('submit', created.data.id, body);
+          }
+          // A colleague may have created the record since the user chose the semester.
+          const existing = created.refused ? await this.ofSemester(body.semesterId!) : created;
+          if (!existing.ok) return existing.refused ? created : existing;
+          if (!existing.data?.id || existing.data.reportState === 'REPORTED') return created;
+          id.set(existing.data.id);
         }
         const now = await this.entries(id()!);
         // Users without the right to read can still save a record that this page has created.
@@ -134,10 +140,11 @@ export class LedgerService {
         if (!now.ok) return now;
         // If the record contains all entries of a sent version, this page created it. Colleagues may have added more.
         const isIncluded = (entries: Entries) => (entries.length ? containsAll(now.data, entries) : !now.data.length);
-        if (!id() && !sentVersions.some(isIncluded)) return SEMESTER_TAKEN;
+        const isReported = found.data.reportState === 'REPORTED';
+        if (isReported && !id() && !sentVersions.some(isIncluded)) return SEMESTER_TAKEN;
         id.set(found.data.id);
         const isStored = haveSameContent(merged(now.data), now.data);
-        if (found.data.reportState === 'REPORTED') return isStored ? now : TOO_LATE;
+        if (isReported) return isStored ? now : TOO_LATE;
         return how === 'save' && isStored ? now : undefined;
       },
     };
