@@ -1,7 +1,7 @@
 import { DestroyRef, inject, signal, type Signal } from '@angular/core';
 import { SIGNED_ELSEWHERE, UtilService } from '../dialogs/util.service';
 import { NOT_SENT, Page } from '../navigation/page';
-import { isSessionOver, type Reply } from './api.service';
+import { catchErrors, isSessionOver, type Reply } from './api.service';
 import { LostAttempts, type Once } from './once';
 import { RecordChanges, type ChangedApps } from './record-changes';
 
@@ -106,18 +106,21 @@ export function action<A extends unknown[], T>(
         const problem = validate();
         if (problem) return void warn(problem);
       }
-      const pending = request(...args);
-      if (!pending) return;
-      showCover(...args);
-      const result = await pending;
-      const reply =
-        result && 'send' in result ? await lostAttempts.sendOnce(result, () => askToRepeat(...args)) : result;
+      // Only requests for new records and drafts have `content`.
+      let isNew = false;
+      const reply = await catchErrors(async () => {
+        const pending = request(...args);
+        if (!pending) return undefined;
+        showCover(...args);
+        const result = await pending;
+        if (!result || !('send' in result)) return result;
+        isNew = 'content' in result;
+        return lostAttempts.sendOnce(result, () => askToRepeat(...args));
+      });
       if (reply?.ok) options.afterSuccess?.(reply.data, ...args);
       const { changes } = options;
       // After the end of the session, reloading the lists and counters would sign the user out and close the form.
       if (reply && changes && !isSessionOver(reply)) {
-        // Only requests for new records and drafts have `content`.
-        const isNew = !!result && 'content' in result;
         recordChanges.publish(typeof changes === 'function' ? changes(...args) : changes, { sender: page, isNew });
       }
       hideCover();

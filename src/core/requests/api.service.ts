@@ -192,6 +192,16 @@ export function isSessionOver(reply: Reply<unknown>): boolean {
 
 export const UNREADABLE = failure();
 
+/** Returns `UNREADABLE` after an unexpected error, because the request may already have been sent. */
+export async function catchErrors<T>(send: () => Promise<T>): Promise<T | Reply<never>> {
+  try {
+    return await send();
+  } catch (error) {
+    console.error(error);
+    return UNREADABLE;
+  }
+}
+
 /** Returns `UNREADABLE` if `load` throws, or if the data is only a text or a number. */
 export async function catchUnreadable<T>(load: () => Promise<Reply<T>>): Promise<Reply<T>> {
   try {

@@ -1,6 +1,6 @@
 import type { Time } from '../texts/days';
 import { millisecondsOf } from '../texts/times';
-import { isSessionOver, listOf, type Reply, type Rows } from './api.service';
+import { catchErrors, isSessionOver, listOf, type Reply, type Rows } from './api.service';
 
 /** A summary of the lost attempts to send a request. */
 export interface LostAttempt<E = unknown> {
@@ -83,7 +83,7 @@ export class LostAttempts {
     }
     const sentAt = lost?.sentAt ?? Date.now();
     const wasOnline = lost?.wasOnline || navigator.onLine;
-    const reply = await once.send();
+    const reply = await catchErrors(() => once.send());
     if (!reply) return undefined;
     if (reply.ok || reply.refused) this.lost.delete(key);
     else if (!isSessionOver(reply)) {
