@@ -213,10 +213,15 @@ test('if the user leaves a changed table and saving fails, the table stays open'
   await phone.tap('填报');
   await card(phone, '插座').first().getByText('不符合').tap();
   await card(phone, '插座').first().getByLabel('隐患描述').fill('插座烧黑');
+  // Before the submission, the app reads the answers of colleagues. The first "back" closes the cover.
+  await phone.answerNext({ path: '/v1/checkTask/inspection-4-table-1/ledger/detail', delay: 1500 });
+  await phone.tap(/^提交$/);
+  await expect(page.getByText('加载中', { exact: true })).toBeVisible();
+  await phone.device('back');
   for (const failure of [{ drop: true }, { body: { status: 409, message: '该表格正在汇总' } }]) {
     await phone.answerNext({ path: stage, ...failure });
     await phone.device('back');
-    await phone.answer('是');
+    await phone.answer('是', '是否暂存当前修改');
     await phone.expectToast(failure.body?.message ?? '网络连接失败，请重试');
     await expect(card(phone, '插座').first().getByLabel('隐患描述')).toHaveValue('插座烧黑');
     await expect(page.getByRole('status')).toBeHidden();
