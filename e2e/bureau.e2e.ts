@@ -151,13 +151,17 @@ test('two people answer one table and report its documents, and keep what each o
   await phone.expectToast('暂存成功');
 
   // The colleague's phone adds the stored answer, so the table is complete.
-  await card(colleague, '减速带').getByText('符合', { exact: true }).tap();
+  await card(colleague, '减速带').getByText('不符合').tap();
+  await card(colleague, '减速带').getByLabel('隐患描述').fill('减速带松动，会绊倒人');
+  await pickOneArea(colleague, '隐患区域', '门卫室');
   await submit(colleague);
+  // The other phone hasn't loaded the danger. Saving there must not delete it.
   await card(phone, '占道经营').getByText('不符合').tap();
+  await card(phone, '减速带').getByText('符合', { exact: true }).tap();
   await phone.tap('暂存');
-  await expect(card(phone, '减速带').getByRole('radio', { name: '符合', exact: true })).toBeChecked();
+  await expect(card(phone, '减速带').getByLabel('隐患描述')).toHaveValue('减速带松动，会绊倒人');
   const [{ checkResults }] = (await phone.requests(`${path}/ledger/stage`)).at(-1)!.body.checkItems;
-  expect(checkResults).toMatchObject([{ result: 2 }, { result: 1 }]);
+  expect(checkResults).toMatchObject([{ result: 2 }, { result: 2, reportDetail: '减速带松动，会绊倒人' }]);
   await phone.device('back');
 
   for (const one of [phone, colleague]) {
@@ -211,10 +215,15 @@ test('if the user leaves a changed table and saving fails, the table stays open'
   await phone.tap('填报');
   await card(phone, '插座').first().getByText('不符合').tap();
   await card(phone, '插座').first().getByLabel('隐患描述').fill('插座烧黑');
+  // Before the submission, the app reads the answers of colleagues. The first "back" closes the cover.
+  await phone.answerNext({ path: '/v1/checkTask/inspection-4-table-1/ledger/detail', delay: 1500 });
+  await phone.tap(/^提交$/);
+  await expect(page.getByText('加载中', { exact: true })).toBeVisible();
+  await phone.device('back');
   for (const failure of [{ drop: true }, { body: { status: 409, message: '该表格正在汇总' } }]) {
     await phone.answerNext({ path: stage, ...failure });
     await phone.device('back');
-    await phone.answer('是');
+    await phone.answer('是', '是否暂存当前修改');
     await phone.expectToast(failure.body?.message ?? '网络连接失败，请重试');
     await expect(card(phone, '插座').first().getByLabel('隐患描述')).toHaveValue('插座烧黑');
     await expect(page.getByRole('status')).toBeHidden();

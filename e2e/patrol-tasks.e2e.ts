@@ -39,6 +39,8 @@ test('problems that several members find on a patrol are reported as dangers', a
   // The dispatcher's phone hasn't loaded the problem that the teacher saved. Saving on the dispatcher's phone must not
   // delete this problem.
   await failItem(dispatcher, '消防设施通过', '消火栓被挡');
+  await dispatcher.front.locator('app-answer-row', { hasText: '场地地面' }).getByText('补充描述').tap();
+  await dispatcher.front.getByRole('textbox', { name: '巡查情况描述' }).fill('已围起来');
   await chooseMembers('林晓燕');
   await expect(dispatcher.page.getByText('您只能查看该任务')).toBeVisible();
   await dispatcher.answerNext({ path: '/v1/patrol/patrol-1-2-1/temp/save', delay: 1500 });
@@ -83,7 +85,7 @@ test('problems that several members find on a patrol are reported as dangers', a
 
   await dispatcher.open('DangerListPage');
   await dispatcher.front.getByRole('tab', { name: '全校隐患' }).tap();
-  for (const found of ['岗亭里没有人', '消火栓被挡', '跑道翘边', '路灯不亮']) {
+  for (const found of ['岗亭里没有人', '消火栓被挡', '已围起来；跑道翘边', '路灯不亮']) {
     await expect(dispatcher.front.getByRole('button', { name: found })).toBeVisible();
   }
   await expect(dispatcher.front.getByRole('button', { name: '路灯不亮' }).locator('img')).toBeVisible();

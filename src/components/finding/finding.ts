@@ -1,4 +1,5 @@
 import { signal, type WritableSignal } from '@angular/core';
+import { mergeChanges } from '../../core/requests/merge-changes';
 import type { Place } from '../../core/school/equipment.service';
 import { Upload, uploadedValues, type PendingUploads, type Uploads } from '../uploads';
 import type { VoiceNote } from '../voice/audio-record.component';
@@ -9,6 +10,22 @@ export interface FindingContent {
   images: readonly string[];
   voice?: VoiceNote;
   area?: Place;
+}
+
+const textParts = (text = '') => text.split('；').flatMap((part) => part.trim() || []);
+/** Returns everything that a finding contains, to find out what is new. */
+const partsOf = ({ text, images = [], voice, area }: Partial<FindingContent>) =>
+  [...textParts(text), ...images, voice?.url, area?.id].filter((part) => part !== undefined);
+
+/**
+ * Merges the texts of two people with `mergeChanges`, part by part. "；" separates the parts. `now` is the stored text,
+ * and `original` the text that the user last read.
+ */
+export function mergeTexts(now: string, { original = '', mine }: { original?: string; mine: string }): string {
+  if (now.trim() === original.trim()) return mine;
+  if (mine.trim() === original.trim()) return now;
+  const entries = (text: string) => new Map(textParts(text).map((part) => [part, part]));
+  return [...mergeChanges(entries(now), { original: entries(original), mine: entries(mine) }).keys()].join('；');
 }
 
 /** The settings of an `app-finding`. `voice` and `area` each add a field. */
@@ -56,6 +73,27 @@ export class Finding implements PendingUploads {
   content(): FindingContent {
     const [voice] = uploadedValues(this.voice());
     return { text: this.text(), images: uploadedValues(this.photos()), voice, area: this.area() };
+  }
+
+  /** Whether this finding of a colleague contains anything that the user hasn't read in `original`. */
+  hasNews(original: Partial<FindingContent>): boolean {
+    const read = partsOf(original);
+    return partsOf(this.content()).some((part) => !read.includes(part));
+  }
+
+  /**
+   * Adds what a colleague has stored since the user read `original`. The text may become longer than the form allows. If
+   * both have recorded a voice note or selected an area, only the user's own is kept.
+   */
+  merge(stored: Finding, original: Partial<FindingContent>): void {
+    const [mine, theirs] = [this.content(), stored.content()];
+    const [read, own] = [partsOf(original), partsOf(mine)];
+    const isNew = (part = '') => !!part && !read.includes(part) && !own.includes(part);
+    const hasOwnVoice = this.voice().some(({ uploaded }) => !read.includes(uploaded()?.url ?? ''));
+    this.text.set(mergeTexts(theirs.text, { original: original.text, mine: mine.text }));
+    this.photos.update((photos) => [...photos, ...stored.photos().filter(({ uploaded }) => isNew(uploaded()))]);
+    if (isNew(theirs.voice?.url) && !hasOwnVoice) this.voice.set(stored.voice());
+    if (isNew(theirs.area?.id) && (!mine.area || read.includes(mine.area.id))) this.area.set(theirs.area);
   }
 
   /** The copy shares all uploads, even unfinished ones. */

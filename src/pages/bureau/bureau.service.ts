@@ -104,13 +104,6 @@ export class BureauService {
     return tree.ok ? { ok: true, data: new Map(tree.data.flatMap(named)) } : tree;
   }
 
-  /** Adds the answers that colleagues have saved (`CheckTable.merge`). */
-  async merge(id: string, table: CheckTable): Promise<Reply<unknown>> {
-    const items = await this.readItems(id);
-    if (items.ok) table.merge(items.data ?? []);
-    return items;
-  }
-
   /** Saves the answers, together with those of colleagues, without submitting the table. */
   async save(id: string, table: CheckTable): Promise<Reply<unknown>> {
     const merged = await this.merge(id, table);
@@ -164,6 +157,13 @@ export class BureauService {
   sheetUrl(id: string): string {
     const path = `${TABLE}/${pathSegment(id)}/ledger/download`;
     return `${this.http.getServeApi('patrol_url')}${this.http.appendDomainToken(path)}`;
+  }
+
+  /** Adds the answers that colleagues have saved (`CheckTable.merge`). */
+  private async merge(id: string, table: CheckTable): Promise<Reply<unknown>> {
+    const items = await this.readItems(id);
+    if (items.ok) table.merge(items.data ?? []);
+    return items;
   }
 
   private searchTasks(path: string, page: number, filters: SearchFilter[]): Promise<Reply<PagedRows<CheckMainTask>>> {

@@ -166,6 +166,21 @@ export class CheckEntry {
   }
 
   /**
+   * Adds the danger that a colleague has stored since the user read the answer `original`. If the user has passed the
+   * entry, it fails again.
+   */
+  mergeDanger(stored: CheckEntry, original: Partial<CheckResult> = {}): void {
+    const read = this.savedDanger(original)?.content() ?? {};
+    const [mine, theirs] = [this.danger(), stored.danger()];
+    if (!theirs?.hasNews(read)) return;
+    if (mine) return mine.merge(theirs, read);
+    this.danger.set(theirs);
+    if (this.failed()) return;
+    this.passed.set(stored.passed());
+    if (this.type !== 'TEXT') this.value.set(stored.value());
+  }
+
+  /**
    * Returns the danger that was saved with a failed entry, even if `mayReportDanger` is false: saving the table without
    * the danger would delete it. Without a saved danger, returns an empty `Finding` if `mayReportDanger` is true, and
    * undefined otherwise.

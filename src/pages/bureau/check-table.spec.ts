@@ -119,6 +119,28 @@ it('merging adds the answers of colleagues, but keeps what the user has changed,
   expect([chosen!.value(), scored!.value(), table.hasChanges()]).toEqual([1, 4, true]);
 });
 
+it('merging keeps the danger and the note of a colleague, unless the user has read and removed them', async () => {
+  const stored = (note: string, checkResult?: object) => [{ ...part({ ...choice, checkResult }), note }];
+  const danger = { ...saved, result: 3 };
+  const table = tableOf(stored(''));
+  const [entry] = table.entries;
+  const merge = (...now: Parameters<typeof stored>) => {
+    table.merge(stored(...now));
+    return [entry!.result()?.reportDetail, entry!.result()?.reportImgs, table.parts[0]!.note()];
+  };
+  entry!.choose(1);
+  table.parts[0]!.note.set('已自查');
+  expect(merge('门锁坏了', danger)).toEqual(['门锁坏了', saved.reportImgs, '已自查；门锁坏了']);
+  entry!.danger()!.text.set('门锁换了');
+  const newer = { ...danger, reportDetail: '门锁坏了；灯不亮', reportImgs: `${saved.reportImgs},http://a/3.jpg` };
+  for (let times = 0; times < 2; times++)
+    expect(merge('门锁坏了', newer)).toEqual(['门锁换了；灯不亮', newer.reportImgs, '已自查；门锁坏了']);
+
+  await table.send(() => Promise.resolve({ ok: false, refused: false, status: 0, message: '' }));
+  entry!.choose(1);
+  expect(merge('已自查；门锁坏了', { ...newer, reportDetail: '门锁换了；灯不亮' })[0]).toBe('');
+});
+
 it('a table is checked from top to bottom, and sent without its empty parts', () => {
   const table = tableOf([
     { id: 'a', code: 'A', items: [{ id: 'b', name: 'B', items: [{ id: 'c', name: 'C', itemOptions: [choice] }] }] },

@@ -1,8 +1,7 @@
 import { signal, type WritableSignal } from '@angular/core';
-import type { Finding } from '../../components/finding/finding';
+import { mergeTexts, type Finding } from '../../components/finding/finding';
 import type { Reply } from '../../core/requests/api.service';
 import { mergeChanges, type Entries } from '../../core/requests/merge-changes';
-import { sameId } from '../../core/texts/texts';
 import { CheckEntry, INCOMPLETE, type CheckContext, type CheckItemOption, type OptionResult } from './check-entry';
 
 /** A node of a table. Contains nodes (`items`) or entries (`itemOptions`). */
@@ -111,12 +110,27 @@ export class CheckTable {
     return [...this.snapshot()].some(([key, text]) => text !== this.saved.get(key));
   }
 
-  /** Takes over the answers that colleagues have saved, except where the user has changed the answer. */
+  /**
+   * Takes over the answers that colleagues have saved. If the user has changed the same answer, only adds the colleague's
+   * danger. The notes keep what both have written.
+   */
   merge(items: readonly CheckItem[]): void {
     const now = CheckTable.of(items, this.context);
     const mine = this.snapshot();
     const merged = mergeChanges(now.saved, { original: this.saved, mine, sentVersions: this.sent && [this.sent] });
-    this.apply(now, (key) => merged.get(key) !== mine.get(key));
+    // If a lost attempt was stored, the user knows the stored version.
+    const original = (key: string) => (this.sent?.get(key) === now.saved.get(key) ? this.sent : this.saved)?.get(key);
+    for (const [{ note }, part] of pair(this.parts, now.parts)) {
+      note.set(mergeTexts(part.note(), { original: original(noteKey(part)), mine: note() }));
+    }
+    for (const [own, entry] of pair(this.entries, now.entries)) {
+      const key = `${entry.id}`;
+      if (merged.get(key) !== mine.get(key)) own.apply(entry);
+      else {
+        const [result] = JSON.parse(original(key) ?? '[]') as [OptionResult?];
+        own.mergeDanger(entry, result);
+      }
+    }
     this.saved = now.saved;
     this.sent = undefined;
   }
@@ -160,14 +174,10 @@ export class CheckTable {
     );
   }
 
-  /** Copies the notes and answers from another version of this table. With `isWanted`, copies only some of them. */
-  apply(from: CheckTable, isWanted: (key: string) => boolean = () => true): void {
-    for (const part of from.parts) {
-      if (isWanted(noteKey(part))) this.parts.find(({ id }) => sameId(id, part.id))?.note.set(part.note());
-    }
-    for (const entry of from.entries) {
-      if (isWanted(`${entry.id}`)) this.entries.find(({ id }) => sameId(id, entry.id))?.apply(entry);
-    }
+  /** Copies the notes and answers from another version of this table. */
+  apply(from: CheckTable): void {
+    for (const [own, part] of pair(this.parts, from.parts)) own.note.set(part.note());
+    for (const [own, entry] of pair(this.entries, from.entries)) own.apply(entry);
   }
 
   /**
@@ -185,6 +195,12 @@ export class CheckTable {
       }),
     ]);
   }
+}
+
+/** Pairs each item of a table with the same item in another version of the table. */
+function pair<T extends { id: number | string }>(items: readonly T[], others: readonly T[]) {
+  const byId = new Map(others.map((other) => [`${other.id}`, other]));
+  return items.flatMap((item) => [byId.get(`${item.id}`) ?? []].flat().map((other) => [item, other] as const));
 }
 
 const noteKey = ({ id }: CheckPart) => `note of ${id}`;

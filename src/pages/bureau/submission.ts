@@ -34,9 +34,11 @@ export function submission(getTable: () => OpenTable | undefined): Action<[]> {
   });
 
   // Colleagues may have answered the missing items.
-  const merge = action(({ ledger, table }: OpenTable) => bureau.merge(ledger.id, table), {
-    cover: '加载中',
-    done: async (_, form) => {
+  const merge = action(readItems, {
+    // Nothing is being sent yet, so users who go back are asked the page's own question.
+    cover: null,
+    done: async (items, form) => {
+      form.table.merge(items ?? []);
       const problem = form.table.check();
       if (problem) {
         util.presentToast(problem);
@@ -52,6 +54,15 @@ export function submission(getTable: () => OpenTable | undefined): Action<[]> {
       if (sure) await submit.run(form);
     },
   });
+
+  /** Resolves with undefined if the user closes the cover or another page opens meanwhile. */
+  async function readItems({ ledger }: OpenTable) {
+    const front = nav.front();
+    if (!(await page.readyToSend())) return undefined;
+    const uncover = util.presentLoading();
+    const items = await bureau.readItems(ledger.id);
+    return uncover() && nav.front() === front ? items : undefined;
+  }
 
   return {
     busy: merge.busy,

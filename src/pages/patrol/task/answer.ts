@@ -122,11 +122,23 @@ export class Answer {
     if (this.changed()) this.draftSummaries.add(this.summary());
   }
 
-  /** Takes over another member's newer answer, unless the user has changed this one. */
+  /**
+   * Takes over another member's newer answer. If the user has changed this one, keeps the change, but adds what the
+   * other member has written since. If that is about a problem, the answer fails.
+   */
   merge(newer: Answer): void {
-    if (this.changed() || this.draftSummaries.has(newer.summary())) return;
-    this.copyFrom(newer);
-    this.markSaved();
+    if (this.draftSummaries.has(newer.summary())) return;
+    const theirs = newer.currentFinding();
+    if (!this.changed()) this.copyFrom(newer);
+    else if (theirs?.hasNews(this.stored.finding)) {
+      const mine = this.currentFinding() ?? new Finding();
+      mine.merge(theirs, this.fails() === newer.fails() ? this.stored.finding : NOTHING);
+      if (!this.fails()) {
+        this.copyFrom(newer);
+        (newer.fails() ? this.finding : this.remark).set(mine);
+      }
+    }
+    this.stored = newer.content();
     this.draftSummaries.clear();
   }
 

@@ -1,6 +1,7 @@
 import { signal } from '@angular/core';
 import type { Page } from '../../../core/navigation/page';
 import type { PatrolTask } from '../patrol';
+import { Answer } from './answer';
 import { OpenTask } from './open-task';
 import { kindOf, type Ask } from './task-kind';
 
@@ -114,6 +115,27 @@ describe('patrol answers', () => {
     const newer = areaRows(text('玻璃碎')).map((area) => ({ ...area, passed: false }));
     task.merge((await open({ patrolType: 'AREA' }, newer)).groups);
     expect([door!.fails(), window!.finding()?.text(), power!.finding()?.text()]).toEqual([true, '玻璃碎', '插座松动']);
+  });
+
+  it.each([
+    ['adds a problem to the user’s remark', '+', '+已检查', '-断了', '-已检查；断了'],
+    ['adds a remark to the user’s problem', '+', '-断了', '+刚换过', '-断了；刚换过'],
+    ['adds no remark that the user has replaced with a problem', '+刚换过', '-断了', '+刚换过', '-断了'],
+    ['keeps two problems', '+', '-断了', '-晃动', '-断了；晃动'],
+    ['keeps the user’s correction and a new problem', '-断了', '-裂了', '-断了；晃动', '-裂了；晃动'],
+    ['restores a removed problem if it has news', '-断了', '+', '-断了；晃动', '-断了；晃动'],
+    ['removes a problem without news', '-断了', '+', '-断了', '+'],
+  ])('if two members change one answer, `merge` %s', (_, original, mine, newer, merged) => {
+    const subject = { id: '1', name: '', fields: {} };
+    const read = (text: string) => new Answer(subject, { passed: text[0] === '+', finding: { text: text.slice(1) } });
+    const write = (answer: Answer) => `${answer.fails() ? '-' : '+'}${answer.currentFinding()?.text() ?? ''}`;
+    const answer = read(original);
+    answer.copyFrom(read(mine));
+    answer.merge(read(newer));
+    expect(write(answer)).toBe(merged);
+    // Saving again changes nothing.
+    answer.merge(read(merged));
+    expect(write(answer)).toBe(merged);
   });
 
   it('`merge` ignores the user’s own earlier draft, but not another member’s answer', async () => {
