@@ -210,6 +210,8 @@ test('a user can register, and change the phone number later', async ({ phone })
   await phone.tap('发送验证码');
   await phone.expectToast('该号码已经注册');
   await sendCode(first);
+  // During the countdown, a tap must not send another code, which would replace the first one.
+  await phone.front.getByRole('button', { name: '后重新发送' }).tap({ force: true });
   await phone.tap('下一步');
   await fill(phone, '输入登录密码', 'anquan_8');
   await fill(phone, '确认密码', 'anquan_8');

@@ -90,10 +90,10 @@ test('staff see their own or a pupil’s attendance on a page that parents can�
     name: '顾俊杰',
     className: '一年级1班',
     bindType: '0',
-    signTime: `${day.slice(0, 7)}-01`,
+    signTime: '2026-01-31',
   };
   await phone.open('AttendancePunchPersonalPage', { userData });
-  await expect(phone.front.getByText(month)).toBeVisible();
+  await expect(phone.front.getByText('2026年01月')).toBeVisible();
   await expect(phone.front.getByText('一年级1班')).toBeVisible();
 
   const parent = await phoneOf('parent');

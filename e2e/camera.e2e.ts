@@ -38,7 +38,9 @@ test('live video stops while another page is open above it, and can be restarted
   const players = page.locator('video');
   await phone.signIn('guard');
   await phone.answerNext({ path, delay: 1000 });
-  await phone.open('MonitoringDetailPage', { data: { accessPlatform: 1, monitorPoint: 'gate-south', transmode: '1' } });
+  await phone.open('MonitoringDetailPage', {
+    data: { accessPlatform: '1', monitorPoint: 'gate-south', transmode: '1' },
+  });
   await expect(front.getByRole('status')).toHaveText('正在连接设备...');
   const answered = page.waitForResponse((response) => response.url().includes(path));
   await phone.open('MonitoringPage');

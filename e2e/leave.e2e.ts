@@ -63,7 +63,7 @@ test('a teacher rejects a child’s leave, grants it after it was resubmitted, a
   await openFrom(teacher, '待审批');
   await expect(teacher.front.getByLabel('审批意见')).toHaveValue('');
   await teacher.tap('通过');
-  await teacher.answer('确定');
+  await teacher.answer('确定', '确认同意');
   await openFrom(teacher, '已审批');
   await teacher.tap('撤销');
   await teacher.front.getByLabel('撤销说明').fill('家长来电，改期');

@@ -182,7 +182,9 @@ for (const { height, page: name, path, text } of [
     }
   });
 
-test('Enter repeats a search, and pulling the list down searches for the current text', async ({ phone }) => {
+test('a list of devices can show only one area; Enter and pulling it down search again for the current text', async ({
+  phone,
+}) => {
   const { front } = phone;
   const field = front.getByRole('searchbox');
   await phone.signIn('teacher');
@@ -201,7 +203,15 @@ test('Enter repeats a search, and pulling the list down searches for the current
   await pull();
   await expect.poll(searched).toEqual([undefined, '灭火', '灭火', '灭火', '']);
 
+  const area = [{ id: 'primary-area-32', name: '配电房' }];
+  await phone.open('EquipmentSelectListPage', { isAreaCode: true, area });
+  await expect(front.locator('button[choice]')).toHaveText([/干粉灭火器/]);
+  await phone.tap('干粉灭火器');
+  await expect(front.locator('button[choice]')).toHaveText([/配电房/]);
+
   // A page with only a search text doesn't stay open after the end of the session.
+  await phone.device('back');
+  await phone.device('back');
   phone.gateway.reset();
   await pull();
   await phone.expectPage('LoginVcodePage', {});

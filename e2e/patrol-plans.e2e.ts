@@ -78,7 +78,7 @@ test('a plan can also be about devices or risk indicators', async ({ phone, phon
   await expect(tasks.filter({ hasText: '食堂评估' })).toContainText('食品安全');
 });
 
-test('the form of a refused plan stays open and can be sent again', async ({ phone }) => {
+test('the form of a refused weekly plan stays open and can be sent again', async ({ phone }) => {
   await phone.signIn('dispatcher');
   await phone.open('PatrolReleasePage', { area: { id: 'primary-area-32', name: '配电房' } });
   const { front } = phone;
@@ -89,14 +89,19 @@ test('the form of a refused plan stays open and can be sent again', async ({ pho
   await phone.tap(/^配电房/);
   await choosePeople(phone, /^选择人员$/, '赵铁山');
 
+  await front.getByText('周巡查').tap();
+  await phone.tap('巡查日期');
+  for (const day of [0, 6]) await front.locator('app-month button:enabled').nth(day).tap();
+  await phone.tap('确定');
+  await front.locator('.block', { hasText: '消息推送时间' }).getByRole('button', { name: '周三' }).tap();
   await phone.answerNext({ path: RELEASE, body: { status: 409, message: '计划冲突' } });
-  await pickToday(phone);
   await phone.tap('提交');
   await phone.expectToast('计划冲突');
   await phone.tap('提交');
   await expect(front.getByRole('button', { name: '提交' })).toBeHidden();
   const [refused, sent] = await phone.requests(RELEASE);
   expect(sent!.body).toEqual(refused!.body);
+  expect(sent!.body.timeStr).toContain('"pushWeek":3');
 });
 
 test('a daily plan opens its patrols, whose counts follow the filter', async ({ phone }) => {

@@ -25,9 +25,12 @@ test('a regulation is no wider than the screen, opens links in the browser and o
   await expect(page.locator('app-galler-modal-page img').nth(1)).toBeInViewport();
   await phone.device('back');
 
-  await phone.tap('消防安全检查记录表.xlsx');
-  await phone.answer('确定', '消防安全检查记录表.xlsx');
-  await phone.expectToast('下载成功，可在我的下载中查看');
+  await phone.answerNext({ path: '/document/消防安全检查记录表.xlsx', drop: true });
+  for (const outcome of ['下载失败：连接失败', '下载成功，可在我的下载中查看']) {
+    await phone.tap('消防安全检查记录表.xlsx');
+    await phone.answer('确定', '消防安全检查记录表.xlsx');
+    await phone.expectToast(outcome);
+  }
   await phone.open('UserDownloadPage');
   await expect(front.getByText(/消防安全检查记录表_\d{14}/)).toBeVisible();
 });

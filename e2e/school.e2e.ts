@@ -66,6 +66,9 @@ test('a station user follows schools and switches to one of them', async ({ phon
     page.locator(`app-school-${name}-list-page app-school-row`).filter({ hasText: school }).getByRole('button');
   await phone.signIn('police');
   await openSearch(phone);
+  await phone.front.getByRole('searchbox').fill('古渡');
+  await phone.front.getByRole('searchbox').press('Enter');
+  await expect(phone.front.locator('app-school-row')).toHaveText(['古渡小学', '古渡镇中学']);
 
   const star = inPage('select', '古渡镇中学').last();
   for (const [failure, message] of [

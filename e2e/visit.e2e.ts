@@ -158,6 +158,8 @@ test('visits are booked, granted and refused, and booked again after they expire
   await front.getByRole('tab', { name: '已回复' }).tap();
   await mother.tap(/未到访.*2099\/03\/02/);
   await expect(front.getByText('有效期截止到：2099/03/02 09:35')).toBeVisible();
+  await mother.tap('林晓燕');
+  await mother.answer('取消', '13800000002');
   await mother.tap('返回预约列表');
 
   await front.getByRole('tab', { name: '已过期' }).tap();

@@ -10,15 +10,20 @@ export async function chooseSemester(phone: Phone, place = 0): Promise<string> {
   return name;
 }
 
+export async function chooseDevice(phone: Phone, code: string): Promise<void> {
+  const { front } = phone;
+  await phone.tap('设施设备名称');
+  await phone.tap(/^饮水机/);
+  await expect(front.getByRole('button', { name: code })).toBeVisible();
+  await expect(front.getByRole('button', { name: 'YS-005' }), 'scrapped device').toHaveCount(0);
+  await phone.tap(code);
+  await expect(front.getByRole('button', { name: '设施设备名称' })).toContainText(code);
+}
+
 export async function addEntry(phone: Phone, deviceCode: string): Promise<void> {
   const { front } = phone;
   await phone.tap('添加');
-  await phone.tap('设施设备名称');
-  await phone.tap(/^饮水机/);
-  await expect(front.getByRole('button', { name: deviceCode })).toBeVisible();
-  await expect(front.getByRole('button', { name: 'YS-005' }), 'scrapped device').toHaveCount(0);
-  await phone.tap(deviceCode);
-  await expect(front.getByRole('button', { name: '设施设备名称' })).toContainText(deviceCode);
+  await chooseDevice(phone, deviceCode);
   await front.getByLabel('选择日期').fill('2026-12-30');
   await front.getByLabel('数量').fill('2个');
   await attach(phone, '合格证.png');

@@ -1,5 +1,5 @@
 import { expect, test, type Phone } from './app.ts';
-import { addEntry, chooseSemester, removeEntry } from './water-ledger.ts';
+import { addEntry, chooseDevice, chooseSemester, removeEntry } from './water-ledger.ts';
 
 const LEDGER = '/v1/waterledger';
 
@@ -26,6 +26,7 @@ test('a record can be saved, submitted later, and opened from its notification',
   await phone.tap('确定');
   await phone.expectToast('请选择日期');
   await front.getByLabel('选择日期').fill('2026-12-29');
+  await chooseDevice(phone, 'YS-002');
   await phone.tap('确定');
   await phone.tap('提交');
   await phone.answer('是', '是否确认提交？');
@@ -38,7 +39,7 @@ test('a record can be saved, submitted later, and opened from its notification',
   await principal.open('NotificationPage');
   await principal.front.getByText(`陈志刚上报了${semester}`).tap();
   await expect(principal.front.getByRole('button', { name: /提交|添加|编辑|删除/ })).toHaveCount(0);
-  await principal.tap('2. 饮水机-YS-001');
+  await principal.tap('2. 饮水机-YS-002');
   await expect(principal.front.getByText('吴建平')).toBeVisible();
   await expect(principal.front.getByRole('button', { name: '图片1' })).toBeVisible();
 });
