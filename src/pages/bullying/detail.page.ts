@@ -13,17 +13,18 @@ import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { StageBar, shownStage } from '../../components/stage-bar.component';
 import { stepAction } from '../../components/step-action';
-import { Steps, type Step } from '../../components/steps.component';
+import { Steps, showNewSteps, type Step } from '../../components/steps.component';
 import { UtilService } from '../../core/dialogs/util.service';
 import { NavService } from '../../core/navigation/nav.service';
 import { Page, whenNotificationTapped } from '../../core/navigation/page';
 import { ProfileService } from '../../core/profile.service';
 import type { Reply } from '../../core/requests/api.service';
-import type { Once } from '../../core/requests/once';
+import { hasSameValues, type Once } from '../../core/requests/once';
 import { fixTime, oldestFirst } from '../../core/texts/times';
 import { BullyingService } from './bullying.service';
 import { discussionOf } from './discussion';
 import {
+  essentialsOf,
   isInCharge,
   isReturned,
   stageOf,
@@ -45,6 +46,10 @@ const DEADLINE = deadline('defuseEndTime', '化解时限', '请选择化解时�
 const OUTCOME = radioChoice('processState', '处理状态', { DEFUSE: '已化解', UNDEFUSE: '未化解', RETURN: '退回' });
 const EXPLANATION = text('description', '情况说明', '请输入情况说明（100字以内）');
 const PICTURES = media('images', '相片或视频');
+
+/** Returns the form for the next step of a report at this stage. */
+const formAt = (stage: number): readonly Field[] =>
+  stage === 1 ? [IN_CHARGE, ASSISTANTS, POLICE, ADVICE, DEADLINE] : [OUTCOME, EXPLANATION, PICTURES];
 
 interface LoadedReport {
   report: BullyingReport;
@@ -125,9 +130,7 @@ export class BullyingDetailPage {
   });
 
   /** The form for the next step. */
-  protected readonly fields = computed((): readonly Field[] =>
-    this.reached() === 1 ? [IN_CHARGE, ASSISTANTS, POLICE, ADVICE, DEADLINE] : [OUTCOME, EXPLANATION, PICTURES],
-  );
+  protected readonly fields = computed(() => formAt(this.reached()));
   protected readonly mayAct = computed(() => {
     const report = this.report();
     if (!report || !this.isOpen()) return false;
@@ -152,6 +155,12 @@ export class BullyingDetailPage {
 
   constructor() {
     whenNotificationTapped(() => void this.record.reload());
+    showNewSteps(this.report, this.draft, (now, seen) => {
+      const fields = formAt(stageOf(seen));
+      const keys = fields.map(({ key }) => key);
+      const isOwn = hasSameValues(now.proccess ?? {}, this.draft.body(fields), keys);
+      return !isOwn && JSON.stringify(essentialsOf(now)) !== JSON.stringify(essentialsOf(seen));
+    });
   }
 
   protected openHistory(data: BullyingReport): void {
