@@ -156,6 +156,7 @@ test('if a colleague has already dispatched or handled a danger, a tapped notifi
   await select(dispatcher, '隐患类别', '校内安全隐患');
   await choosePeople(dispatcher, '处理负责人', '周明远', '吴建平');
   await choosePeople(dispatcher, '验收人员', '周明远');
+  await dispatcher.front.getByLabel('处理要求').fill('先关总阀 ');
   // The reply is lost. The dispatcher then sees the dispatch without a message about a colleague's step.
   await dispatcher.answerNext({ path: '/v1/danger/danger-1/dispatch', lose: true });
   await tapSubmit(dispatcher);
@@ -163,6 +164,7 @@ test('if a colleague has already dispatched or handled a danger, a tapped notifi
   await dispatcher.tapNotification('danger', 'danger-1');
   await expect(dispatcher.front.getByText('等待周明远、吴建平处理')).toBeVisible();
   expect(await dispatcher.page.getByText('该上报已有新的进展').isVisible()).toBe(false);
+  await expect(dispatcher.front.getByText('未提交')).toBeHidden();
 
   await phone.tapNotification('danger', 'danger-1');
   await front.getByLabel('处理补充说明').fill('总阀已关');
