@@ -122,6 +122,8 @@ test('a report corrected or dispatched on one phone can’t be dispatched or cor
   await parent.answer('查看');
   await parent.expectPage('BullyingDetailPage', {});
   await expect(front.getByRole('button', { name: '修改上报' })).toBeHidden();
+  // The text of the late correction stays visible, too.
+  await expect(front.getByText(STORY)).toBeVisible();
   await parent.device('back');
   await expect(front.getByRole('button', { name: '孩子放学后' })).toContainText('已查看');
   await expect(front.getByRole('button', { name: '撤销上报' })).toBeHidden();

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { ReportSummary } from '../../components/report-summary.component';
@@ -33,7 +33,7 @@ import {
   type ProcessStep,
   type Staff,
 } from './report';
-import { peopleToCall, reportStepOf, stepOf } from './steps';
+import { DESCRIPTION, peopleToCall, reportStepOf, stepOf } from './steps';
 
 const role = (key: string, label: string, type: number, missing?: string) =>
   persons(key, '', label, type, missing, 'bullyingUserPage');
@@ -141,6 +141,9 @@ export class BullyingDetailPage {
   protected readonly fieldsWithoutForm = computed(() =>
     [ADVICE, EXPLANATION].filter((field) => !this.mayAct() || !this.fields().includes(field)),
   );
+  /** The last correction that came too late, because a colleague had already taken the next step. */
+  protected readonly correction = signal(new Draft());
+  protected readonly description = DESCRIPTION;
   protected readonly mayCorrect = computed(() => this.reached() === 1 && this.profile.isMine(this.report()?.createBy));
 
   protected readonly submit = stepAction(
@@ -171,7 +174,8 @@ export class BullyingDetailPage {
     // After a failed reload, the report may be outdated. Its correction could undo a newer correction.
     if (this.record.message()) await this.record.reload();
     if (this.record.message()) return;
-    await this.nav.open('BullyingEditPage', { data: this.report() });
+    const lateCorrection = await this.nav.open('BullyingEditPage', { data: this.report() });
+    if (lateCorrection) this.correction.set(lateCorrection);
     await this.record.reload();
   }
 
