@@ -1,5 +1,5 @@
 import { expect, test, type Phone } from './app.ts';
-import { choosePeople, pickOneArea, recordVoice, revoke, submit, submitAfterChange } from './steps.ts';
+import { choosePeople, expectChange, pickOneArea, recordVoice, revoke, submit, submitAfterChange } from './steps.ts';
 
 const STORY = '孩子在操场被三个同学推倒，饭卡被抢走';
 const REPORTS = '/v1/app/bullyReport';
@@ -109,6 +109,8 @@ test('a report corrected or dispatched on one phone can’t be dispatched or cor
   await parent.expectPage('BullyingDetailPage', {});
   await correct(STORY);
 
+  await colleague.tapNotification('bullying', 'bullying-1');
+  await expectChange(colleague, '对方带了刀，请报警');
   await submitAfterChange(dispatcher, '对方带了刀，请报警');
   // The colleague's text isn't sent, but stays visible.
   await colleague.tap('提交');
@@ -122,6 +124,8 @@ test('a report corrected or dispatched on one phone can’t be dispatched or cor
   await parent.answer('查看');
   await parent.expectPage('BullyingDetailPage', {});
   await expect(front.getByRole('button', { name: '修改上报' })).toBeHidden();
+  // The text of the late correction stays visible, too.
+  await expect(front.getByText(STORY)).toBeVisible();
   await parent.device('back');
   await expect(front.getByRole('button', { name: '孩子放学后' })).toContainText('已查看');
   await expect(front.getByRole('button', { name: '撤销上报' })).toBeHidden();

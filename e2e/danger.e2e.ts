@@ -5,6 +5,7 @@ import {
   choosePeople,
   comment,
   completeRecord,
+  expectChange,
   historyOf,
   pickDangerArea,
   recordVoice,
@@ -12,6 +13,7 @@ import {
   submit,
   submitAfterChange,
   tapQuickly,
+  tapSubmit,
   today,
 } from './steps.ts';
 
@@ -156,7 +158,16 @@ test('if a colleague has already dispatched or handled a danger, a tapped notifi
   for (const name of ['周明远', '吴建平']) await choosePeople(dispatcher, '处理负责人', name);
   await expect(dispatcher.front.getByRole('button', { name: '处理负责人' })).toContainText('周明远、吴建平');
   await choosePeople(dispatcher, '验收人员', '周明远');
-  await submit(dispatcher);
+  await dispatcher.front.getByLabel('处理要求').fill('先关总阀 ');
+  // The reply is lost. The dispatcher then sees the dispatch without a message about a colleague's step.
+  await dispatcher.answerNext({ path: '/v1/danger/danger-1/dispatch', lose: true });
+  await tapSubmit(dispatcher);
+  await dispatcher.expectToast('网络连接失败，请重试');
+  await dispatcher.tapNotification('danger', 'danger-1');
+  await expect(dispatcher.front.getByText('等待周明远、吴建平处理')).toBeVisible();
+  expect(await dispatcher.page.getByText('该上报已有新的进展').isVisible()).toBe(false);
+  await expect(dispatcher.front.getByText('未提交')).toBeHidden();
+
   await phone.tapNotification('danger', 'danger-1');
   await front.getByLabel('处理补充说明').fill('总阀已关');
 
@@ -177,14 +188,24 @@ test('a quick form is sent only after its user has seen what the handler wrote m
 }) => {
   const handler = await phoneOf('repairer');
   await phone.signIn('dispatcher');
+  const handle = async (note: string) => {
+    await handler.open('DangerDetailPage', { id: 'danger-2' });
+    await handler.front.getByRole('radiogroup').getByText('处理中').tap();
+    await handler.front.getByLabel('处理补充说明').fill(note);
+    await submit(handler);
+  };
   await phone.open('DangerDetailQuickPage', { id: 'danger-2' });
   await phone.front.getByLabel('处理补充说明').fill('柜子已搬开');
+  await phone.front.getByLabel('验收意见').fill('可以正常使用');
 
-  await handler.open('DangerDetailPage', { id: 'danger-2' });
-  await handler.front.getByText('处理中', { exact: true }).tap();
-  await handler.front.getByLabel('处理补充说明').fill('柜子搬开了，柜门还打不开');
-  await submit(handler);
+  await phone.tapNotification('danger', 'danger-1');
+  await phone.expectPage('DangerDetailPage', {});
+  await handle('柜子太重，放学后再搬');
+  await phone.device('back');
+  await expectChange(phone, '柜子太重，放学后再搬');
 
+  await phone.front.getByLabel('验收意见').scrollIntoViewIfNeeded();
+  await handle('柜子搬开了，柜门还打不开');
   await submitAfterChange(phone, '柜子搬开了，柜门还打不开');
   const sent = await phone.requests('/v1/danger/danger-2/deal');
   expect(sent).toMatchObject([{ body: { processDescription: '柜子已搬开' } }]);
@@ -237,6 +258,8 @@ test('when the user returns from a danger’s history, the danger’s form and c
   await phone.device('back');
   await expect(front.getByLabel('验收意见')).toBeVisible();
   await expect(front.locator('app-comments article')).toHaveCount(0);
+  // Only users who have begun to fill in the form need a message about the new step.
+  expect(await phone.page.getByText('该上报已有新的进展').isVisible()).toBe(false);
 });
 
 test('a comment goes to the school of its danger, even after a notification opened a danger of another school', async ({

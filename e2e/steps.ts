@@ -83,11 +83,16 @@ export async function submit(phone: Phone): Promise<void> {
   await phone.expectToast('提交成功');
 }
 
+/** Expects that a form shows what a colleague has written since, even if the user has scrolled away from it. */
+export async function expectChange(phone: Phone, text: string): Promise<void> {
+  await phone.expectToast('该上报已有新的进展，请查看');
+  await expect(phone.front.getByText(text)).toBeInViewport();
+}
+
 /** Submits a form whose record a colleague has changed since. The first tap only shows the colleague's `text`. */
 export async function submitAfterChange(phone: Phone, text: string): Promise<void> {
   await tapSubmit(phone);
-  await phone.expectToast('该上报已有新的进展，请查看');
-  await expect(phone.front.getByText(text)).toBeVisible();
+  await expectChange(phone, text);
   await submit(phone);
 }
 

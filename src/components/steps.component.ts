@@ -1,10 +1,24 @@
 import { DatePipe } from '@angular/common';
-import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
+import {
+  ChangeDetectionStrategy,
+  Component,
+  ElementRef,
+  Injector,
+  afterNextRender,
+  effect,
+  inject,
+  input,
+  untracked,
+} from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { call } from 'ionicons/icons';
 import { PhoneCallService } from '../core/dialogs/phone-call.service';
+import { UtilService } from '../core/dialogs/util.service';
+import { Page } from '../core/navigation/page';
+import { RECORD_CHANGED } from '../core/requests/once';
 import { NamedPipe } from '../pipes/named.pipe';
+import type { Draft } from './fields/draft';
 import { Lines, type Line } from './lines.component';
 import { MediaDisplayComponent } from './media/media-display.component';
 import { AudioPlayComponent } from './voice/audio-play.component';
@@ -27,6 +41,32 @@ export interface Step {
   /** Seconds, "m:s" or "h:m:s". If missing, the player measures the length. */
   voiceLength?: string | null;
   people?: readonly PersonToCall[];
+}
+
+/**
+ * Shows a message and scrolls to the page's `app-steps` if a reload brings another user's step after the user has
+ * entered something in the form. Otherwise, the user could submit the form without having seen this step.
+ *
+ * `isNew` returns whether another user has changed the record since it was `seen`.
+ */
+export function showNewSteps<T>(record: () => T | undefined, draft: Draft, isNew: (now: T, seen: T) => boolean): void {
+  const page = inject(Page);
+  const util = inject(UtilService);
+  const injector = inject(Injector);
+  const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  let lastSeen: T | undefined;
+  effect(() => {
+    const now = record();
+    if (!page.shown()) return;
+    const seen = lastSeen;
+    lastSeen = now;
+    untracked(() => {
+      if (!now || !seen || !draft.hasInput() || !isNew(now, seen)) return;
+      util.presentToast(RECORD_CHANGED.message);
+      const scroll = () => host.querySelector('app-steps')?.scrollIntoView({ block: 'end', behavior: 'smooth' });
+      afterNextRender(scroll, { injector });
+    });
+  });
 }
 
 /** The history of a record, with a card for each step. */

@@ -10,16 +10,25 @@ export class Draft {
    */
   readonly invalidField = signal<Field | undefined>(undefined, { equal: () => false });
   readonly start: Signal<Start>;
-  private readonly values = new Map<unknown, WritableSignal<unknown>>();
+  private readonly entries = new Map<unknown, { start: unknown; value: WritableSignal<unknown> }>();
 
   constructor(start: () => Start = () => ({})) {
     this.start = computed(start);
   }
 
   of<V>(field: { start(from: Start): V }): WritableSignal<V> {
-    const value = this.values.get(field) ?? signal<unknown>(untracked(() => field.start(this.start())));
-    this.values.set(field, value);
-    return value as WritableSignal<V>;
+    let entry = this.entries.get(field);
+    if (!entry) {
+      const start = untracked(() => field.start(this.start()));
+      entry = { start, value: signal<unknown>(start) };
+      this.entries.set(field, entry);
+    }
+    return entry.value as WritableSignal<V>;
+  }
+
+  /** Whether the user has entered anything. */
+  hasInput(): boolean {
+    return [...this.entries.values()].some(({ start, value }) => value() !== start);
   }
 
   /** Returns the chosen areas. For a device field, returns the area of the device, or else the preselected area. */

@@ -46,7 +46,7 @@ export class UnsentTexts {
   protected readonly texts = computed(() =>
     this.fields().flatMap((field) => {
       const text = field.control === 'text' && this.draft().of(field)()?.trim();
-      const isStored = this.records().some((record) => field.textOf(record) === text);
+      const isStored = this.records().some((record) => field.textOf(record)?.trim() === text);
       return text && !isStored ? { label: field.label, text } : [];
     }),
   );

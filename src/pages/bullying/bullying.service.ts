@@ -6,7 +6,15 @@ import { hasSameValues, findCreated, type Once } from '../../core/requests/once'
 import { BULLYING_REPORTS, updateBullyingReport } from '../../core/requests/bullying-report';
 import { pathSegment } from '../../core/texts/texts';
 import { checkWords } from '../../core/texts/words';
-import { OUTCOMES, isReturned, type BullyingReport, type Outcome, type ProcessStep, type Staff } from './report';
+import {
+  OUTCOMES,
+  essentialsOf,
+  isReturned,
+  type BullyingReport,
+  type Outcome,
+  type ProcessStep,
+  type Staff,
+} from './report';
 
 const COMMENTS = '/v1/app/bullyComment';
 
@@ -132,14 +140,12 @@ export class BullyingService {
   }
 
   private addStep(path: string, report: BullyingReport, state: string, step: Partial<ProcessStep>): Once<unknown> {
-    const { id, description, images, voidUrl, regionId, proccess } = report;
-    const seen = { id, state: report.state, description, images, voidUrl, regionId, proccess };
     const readSteps = async (): Promise<Reply<ProcessStep[] | undefined>> => {
-      const reply = await this.steps(id);
+      const reply = await this.steps(report.id);
       return reply.ok ? { ok: true, data: reply.data?.proccessList } : reply;
     };
     return {
-      ...updateBullyingReport<BullyingReport>(this.api, path, seen, ({ id: reportId, proccess }) => ({
+      ...updateBullyingReport<BullyingReport>(this.api, path, essentialsOf(report), ({ id: reportId, proccess }) => ({
         state,
         proccess: { reportId, recordState: state, defuseId: proccess?.defuseId, ...step },
         // `markViewed` may have failed.

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { ReportSummary } from '../../components/report-summary.component';
@@ -13,17 +13,18 @@ import { loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
 import { StageBar, shownStage } from '../../components/stage-bar.component';
 import { stepAction } from '../../components/step-action';
-import { Steps, type Step } from '../../components/steps.component';
+import { Steps, showNewSteps, type Step } from '../../components/steps.component';
 import { UtilService } from '../../core/dialogs/util.service';
 import { NavService } from '../../core/navigation/nav.service';
 import { Page, whenNotificationTapped } from '../../core/navigation/page';
 import { ProfileService } from '../../core/profile.service';
 import type { Reply } from '../../core/requests/api.service';
-import type { Once } from '../../core/requests/once';
+import { hasSameValues, type Once } from '../../core/requests/once';
 import { fixTime, oldestFirst } from '../../core/texts/times';
 import { BullyingService } from './bullying.service';
 import { discussionOf } from './discussion';
 import {
+  essentialsOf,
   isInCharge,
   isReturned,
   stageOf,
@@ -32,7 +33,7 @@ import {
   type ProcessStep,
   type Staff,
 } from './report';
-import { peopleToCall, reportStepOf, stepOf } from './steps';
+import { DESCRIPTION, peopleToCall, reportStepOf, stepOf } from './steps';
 
 const role = (key: string, label: string, type: number, missing?: string) =>
   persons(key, '', label, type, missing, 'bullyingUserPage');
@@ -45,6 +46,10 @@ const DEADLINE = deadline('defuseEndTime', '化解时限', '请选择化解时�
 const OUTCOME = radioChoice('processState', '处理状态', { DEFUSE: '已化解', UNDEFUSE: '未化解', RETURN: '退回' });
 const EXPLANATION = text('description', '情况说明', '请输入情况说明（100字以内）');
 const PICTURES = media('images', '相片或视频');
+
+/** Returns the form for the next step of a report at this stage. */
+const formAt = (stage: number): readonly Field[] =>
+  stage === 1 ? [IN_CHARGE, ASSISTANTS, POLICE, ADVICE, DEADLINE] : [OUTCOME, EXPLANATION, PICTURES];
 
 interface LoadedReport {
   report: BullyingReport;
@@ -125,9 +130,7 @@ export class BullyingDetailPage {
   });
 
   /** The form for the next step. */
-  protected readonly fields = computed((): readonly Field[] =>
-    this.reached() === 1 ? [IN_CHARGE, ASSISTANTS, POLICE, ADVICE, DEADLINE] : [OUTCOME, EXPLANATION, PICTURES],
-  );
+  protected readonly fields = computed(() => formAt(this.reached()));
   protected readonly mayAct = computed(() => {
     const report = this.report();
     if (!report || !this.isOpen()) return false;
@@ -138,6 +141,9 @@ export class BullyingDetailPage {
   protected readonly fieldsWithoutForm = computed(() =>
     [ADVICE, EXPLANATION].filter((field) => !this.mayAct() || !this.fields().includes(field)),
   );
+  /** The last correction that came too late, because a colleague had already taken the next step. */
+  protected readonly correction = signal(new Draft());
+  protected readonly description = DESCRIPTION;
   protected readonly mayCorrect = computed(() => this.reached() === 1 && this.profile.isMine(this.report()?.createBy));
 
   protected readonly submit = stepAction(
@@ -152,6 +158,12 @@ export class BullyingDetailPage {
 
   constructor() {
     whenNotificationTapped(() => void this.record.reload());
+    showNewSteps(this.report, this.draft, (now, seen) => {
+      const fields = formAt(stageOf(seen));
+      const keys = fields.map(({ key }) => key);
+      const isOwn = hasSameValues(now.proccess ?? {}, this.draft.body(fields), keys);
+      return !isOwn && JSON.stringify(essentialsOf(now)) !== JSON.stringify(essentialsOf(seen));
+    });
   }
 
   protected openHistory(data: BullyingReport): void {
@@ -162,7 +174,8 @@ export class BullyingDetailPage {
     // After a failed reload, the report may be outdated. Its correction could undo a newer correction.
     if (this.record.message()) await this.record.reload();
     if (this.record.message()) return;
-    await this.nav.open('BullyingEditPage', { data: this.report() });
+    const lateCorrection = await this.nav.open('BullyingEditPage', { data: this.report() });
+    if (lateCorrection) this.correction.set(lateCorrection);
     await this.record.reload();
   }
 

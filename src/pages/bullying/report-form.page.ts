@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input, type OnInit } from '
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { Draft } from '../../components/fields/draft';
-import { areas, readOnlyText, media, phone, text, voice } from '../../components/fields/field';
+import { areas, readOnlyText, media, phone, voice } from '../../components/fields/field';
 import { FieldForm } from '../../components/fields/field-form.component';
 import { PageHeader } from '../../components/page-header.component';
 import { UtilService } from '../../core/dialogs/util.service';
@@ -15,15 +15,9 @@ import type { Place } from '../../core/school/equipment.service';
 import { strUrlToList } from '../../core/texts/texts';
 import { BullyingService, type ReportInput } from './bullying.service';
 import type { BullyingReport } from './report';
+import { DESCRIPTION } from './steps';
 
 const PLACE = areas('regionId', '欺凌区域', '请选择欺凌区域', true);
-const DESCRIPTION = text(
-  'description',
-  '欺凌文字描述',
-  '请输入欺凌文字描述：包括欺凌人员、欺凌过程（200字以内）',
-  '请填写欺凌描述',
-  200,
-);
 const PICTURES = media('images', '相片或视频');
 const VOICE = voice('voidUrl', '语音描述');
 const SOURCE = readOnlyText('上报来源', () => 'app上报');
@@ -51,7 +45,8 @@ const PHONE = phone('mobile', '联系方式');
   `,
 })
 export class BullyingReportFormPage implements OnInit {
-  readonly page = inject<Page<void>>(Page);
+  /** The result is a correction that came too late. The report's page offers its text for copying. */
+  readonly page = inject<Page<Draft>>(Page);
   /** The preselected area, for example from a scanned QR code. */
   readonly area = input<Place>();
   /** The report to correct. */
@@ -85,10 +80,11 @@ export class BullyingReportFormPage implements OnInit {
       },
       failed: async (reply) => {
         const { refused, message } = reply;
-        if (!refused) this.util.presentToast(message);
-        else if (reply !== RECORD_CHANGED) this.util.ionAlert('提交失败，请重试');
-        // Asks first, because closing the page discards the input.
-        else if (await this.util.ask({ message, cancel: '取消', ok: '查看' })) await this.page.close();
+        if (!refused) return this.util.presentToast(message);
+        if (reply !== RECORD_CHANGED) return this.util.ionAlert('提交失败，请重试');
+        this.page.setResult(this.draft);
+        // Asks first, because closing the page discards most of the input.
+        if (await this.util.ask({ message, cancel: '取消', ok: '查看' })) await this.page.close();
       },
     },
   );

@@ -57,6 +57,11 @@ export type Outcome = keyof typeof OUTCOMES;
 const STAGE_OF_STATE: Record<string, number> = { CREATED: 1, ASSIGNED: 2, PROCESSING: 2, COMPLETED: 3 };
 export const stageOf = ({ state }: BullyingReport): number => STAGE_OF_STATE[state] ?? 0;
 
+/** The parts of a report that a user must have seen before taking the next step. */
+export function essentialsOf({ id, state, description, images, voidUrl, regionId, proccess }: BullyingReport) {
+  return { id, state, description, images, voidUrl, regionId, proccess };
+}
+
 type Label = readonly [text: string, colour: string];
 const STATES: Record<string, Label> = {
   CREATED: ['待分派', 'orange'],

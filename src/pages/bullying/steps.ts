@@ -1,8 +1,17 @@
-import { timeInWords } from '../../components/fields/field';
+import { text, timeInWords } from '../../components/fields/field';
 import type { PersonToCall, Step } from '../../components/steps.component';
 import { sameId, strUrlToList } from '../../core/texts/texts';
 import { mToMs } from '../../core/texts/times';
 import type { BullyingReport, ProcessStep, Staff } from './report';
+
+/** The field for the text of a report. */
+export const DESCRIPTION = text(
+  'description',
+  '欺凌文字描述',
+  '请输入欺凌文字描述：包括欺凌人员、欺凌过程（200字以内）',
+  '请填写欺凌描述',
+  200,
+);
 
 const TITLES: Record<string, string> = {
   RETURN: '退回',

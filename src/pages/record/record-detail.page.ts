@@ -10,7 +10,7 @@ import { LoadStateComponent } from '../../components/load-state.component';
 import { PageHeader } from '../../components/page-header.component';
 import { StageBar, shownStage } from '../../components/stage-bar.component';
 import { stepAction } from '../../components/step-action';
-import { Steps } from '../../components/steps.component';
+import { Steps, showNewSteps } from '../../components/steps.component';
 import { hasAnyRight } from '../../core/account/rights';
 import { NavService } from '../../core/navigation/nav.service';
 import { Page, whenShown } from '../../core/navigation/page';
@@ -20,7 +20,7 @@ import { StatePipe } from '../../pipes/state.pipe';
 import { discussionOf } from './discussion';
 import { kindOf } from './kinds';
 import { openRecord } from './open-record';
-import { STAGE_LABELS, bodyOf, lastStages, stageOf, stepOf } from './record-kind';
+import { STAGE_LABELS, bodyOf, hasNewStep, lastStages, stageOf, stepOf, wasHandled, type Stage } from './record-kind';
 import { RecordService } from './record.service';
 import { Reported } from './reported.component';
 
@@ -88,10 +88,7 @@ export class RecordDetailPage {
   );
 
   /** The next stage or, with `quick`, all remaining stages, even if the user can't submit them (see `mayAct`). */
-  protected readonly nextStages = computed(() => {
-    const from = this.reached();
-    return from ? this.kind().stages.slice(from, this.quick() ? undefined : from + 1) : [];
-  });
+  protected readonly nextStages = computed(() => this.stagesFrom(this.reached()));
   protected readonly oversees = hasAnyRight(() => this.kind().oversight);
   private readonly mayDispatch = hasAnyRight(() => [`${this.kind().rightPrefix}:dispatch`]);
   protected readonly mayAct = computed(() => {
@@ -134,9 +131,17 @@ export class RecordDetailPage {
     whenShown(() => {
       if (this.quick() && this.record.data()) void this.record.reload();
     });
+    showNewSteps(this.record.data, this.draft, (now, seen) => {
+      const stages = this.stagesFrom(stageOf(this.kind(), seen));
+      return hasNewStep(this.kind(), now, seen) && !wasHandled(now, seen, stages, bodyOf(stages, this.draft));
+    });
   }
 
   protected navToHistory(): void {
     void this.nav.push(`${this.kind().pagePrefix}HistoryPage`, { id: this.id() });
+  }
+
+  private stagesFrom(next: number): readonly Stage[] {
+    return next ? this.kind().stages.slice(next, this.quick() ? undefined : next + 1) : [];
   }
 }

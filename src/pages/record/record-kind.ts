@@ -116,6 +116,12 @@ export function bodyOf(stages: readonly Stage[], draft: Draft): RecordData {
   );
 }
 
+/** Whether somebody has taken a step since the record was `seen`. */
+export function hasNewStep({ stages }: RecordKind, now: RecordData, seen: RecordData): boolean {
+  const fields = stages.flatMap(({ time = '', fields }) => [time, ...fields.map(({ key }) => key)]);
+  return !hasSameValues(now, seen, ['state', ...fields]);
+}
+
 /** Whether a request with a lost reply has taken effect: `now` differs from `before` and has the entered values. */
 export function wasHandled(
   now: RecordData,

@@ -11,7 +11,7 @@ import {
 } from '../../core/requests/api.service';
 import { RECORD_CHANGED, findChanged, hasSameValues, findCreated, type Once } from '../../core/requests/once';
 import { pathSegment, sameId, strUrlToList } from '../../core/texts/texts';
-import { wasHandled, type RecordKind, type RecordScope, type Stage } from './record-kind';
+import { hasNewStep, wasHandled, type RecordKind, type RecordScope, type Stage } from './record-kind';
 
 /** The fields that records of all kinds have. Each kind adds others. */
 export interface SchoolRecord extends RecordData {
@@ -70,12 +70,11 @@ export class RecordService {
   ): Once<unknown> {
     const images = seen.images ? { imgList: strUrlToList(seen.images) } : {};
     const [step, body] = quick ? ['deal', { ...seen, ...images, ...entered }] : [stages[0]?.name, entered];
-    const fields = kind.stages.flatMap(({ time = '', fields }) => [time, ...fields.map(({ key }) => key)]);
     return {
       send: async () => {
         const now = await this.read(kind, seen.id);
         if (!now.ok) return now;
-        if (!now.data || !hasSameValues(now.data, seen, ['state', ...fields])) return RECORD_CHANGED;
+        if (!now.data || hasNewStep(kind, now.data, seen)) return RECORD_CHANGED;
         return this.post(kind, `/${pathSegment(seen.id)}/${step}`, body);
       },
       find: () => findChanged(this.read(kind, seen.id), (now) => wasHandled(now, seen, stages, entered)),
