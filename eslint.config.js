@@ -34,6 +34,11 @@ const SPREAD_LITERAL = {
   message: 'Write these properties directly in the object: a spread literal hides misspelt ones from the compiler.',
 };
 
+const PACKED_VALUES = {
+  selector: "VariableDeclarator[id.type='ArrayPattern'][init.type='ArrayExpression']",
+  message: 'Write one declaration for each value, instead of packing the values into a list.',
+};
+
 /** The ids of apps, such as `bundleId`, are always text. */
 const ID = '/^(id|createBy|(?!appBundle|bundle|showType)\\w+Id)$/';
 const STRICT_ID_COMPARISON = {
@@ -54,7 +59,7 @@ export default defineConfig(
       '@typescript-eslint/no-empty-function': 'off',
       '@typescript-eslint/no-empty-object-type': ['error', { allowInterfaces: 'always' }],
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', ignoreRestSiblings: true }],
-      'no-restricted-syntax': ['error', SPREAD_LITERAL],
+      'no-restricted-syntax': ['error', SPREAD_LITERAL, PACKED_VALUES],
     },
   },
   {
@@ -67,7 +72,7 @@ export default defineConfig(
       '@angular-eslint/component-class-suffix': 'off',
       '@angular-eslint/component-selector': 'off',
       '@angular-eslint/no-output-native': 'off',
-      'no-restricted-syntax': ['error', SPREAD_LITERAL, STRICT_ID_COMPARISON],
+      'no-restricted-syntax': ['error', SPREAD_LITERAL, PACKED_VALUES, STRICT_ID_COMPARISON],
     },
   },
   ...['core', 'directives', 'pipes', 'components'].map((folder) =>
@@ -84,6 +89,7 @@ export default defineConfig(
       'no-restricted-syntax': [
         'error',
         SPREAD_LITERAL,
+        PACKED_VALUES,
         STRICT_ID_COMPARISON,
         {
           selector:

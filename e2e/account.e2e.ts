@@ -195,7 +195,8 @@ test('a downloaded file is listed, opens and can be deleted', async ({ phone }) 
 });
 
 test('a user can register, and change the phone number later', async ({ phone }) => {
-  const [first, second] = ['13911110001', '13911110002'];
+  const first = '13911110001';
+  const second = '13911110002';
   const codeOf = async (number: string) =>
     (await (await fetch(`${phone.gateway.url}/_test/codes`)).json())[number] as string;
   const sendCode = async (number: string) => {

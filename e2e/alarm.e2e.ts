@@ -24,7 +24,8 @@ test('an alarm is sent only with the right code and a connection', async ({ phon
       if (`${payload}`.startsWith('42')) sent.push(JSON.parse(`${payload}`.slice(2)));
     }),
   );
-  const [code, confirm] = [front.getByLabel('请输入密码'), front.getByRole('button', { name: '确定' })];
+  const code = front.getByLabel('请输入密码');
+  const confirm = front.getByRole('button', { name: '确定' });
   await phone.signIn('teacher');
   await phone.tab('我的');
   await phone.tap('实验室');

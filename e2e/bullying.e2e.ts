@@ -6,7 +6,8 @@ const REPORTS = '/v1/app/bullyReport';
 
 test('a reporter sees how a report is returned, corrected and settled', async ({ phone: parent, phoneOf }) => {
   test.slow();
-  const [dispatcher, principal] = [await phoneOf('dispatcher'), await phoneOf('principal')];
+  const dispatcher = await phoneOf('dispatcher');
+  const principal = await phoneOf('principal');
   const dispatch = async (text: string) => {
     await dispatcher.front.getByRole('tab', { name: '待分派' }).tap();
     await dispatcher.tap(text);
@@ -90,7 +91,8 @@ test('a report corrected or dispatched on one phone can’t be dispatched or cor
   // Only a visit by a dispatcher marks the report as viewed.
   expect(await parent.requests(`${REPORTS}/updateCheck/bullying-1`)).toEqual([]);
 
-  const [dispatcher, colleague] = [await phoneOf('dispatcher'), await phoneOf('supervisor')];
+  const dispatcher = await phoneOf('dispatcher');
+  const colleague = await phoneOf('supervisor');
   for (const [one, advice] of [
     [colleague, '先联系双方家长'],
     [dispatcher, '今天放学前找到两名同学'],

@@ -136,7 +136,8 @@ test('two people answer one table and report its documents, and keep what each o
   phone,
   phoneOf,
 }) => {
-  const [name, path] = ['校园周边环境排查表', '/v1/checkTask/inspection-1-table-2'];
+  const name = '校园周边环境排查表';
+  const path = '/v1/checkTask/inspection-1-table-2';
   await phone.signIn('dispatcher');
   const colleague = await phoneOf('principal');
   for (const one of [phone, colleague]) await one.open('BureauTaskPage', { id: 'inspection-1' });

@@ -11,7 +11,8 @@ test('picked files are uploaded, and the returned addresses lead to them', async
     { name: 'b.png', type: 'image/png', base64: BLUE },
   ]);
   const addresses = await phone.page.evaluate(async () => {
-    const [files, upload] = [await (await service('capture')).pickPhotos(9, 100), await service('upload')];
+    const files = await (await service('capture')).pickPhotos(9, 100);
+    const upload = await service('upload');
     return Promise.all(files.map((file: File) => upload.prepareUpload(file)())) as Promise<string[]>;
   });
   expect(addresses.map(decodeURI)).toEqual([
@@ -33,7 +34,8 @@ test('files go to a fallback storage if the upload configuration can’t be load
     { name: '巡查.mp4', type: 'video/mp4', base64: clip },
   ]);
   const addresses = await phone.page.evaluate(async () => {
-    const [files, upload] = [await (await service('capture')).pickPhotos(), await service('upload')];
+    const files = await (await service('capture')).pickPhotos();
+    const upload = await service('upload');
     await upload.loadOss();
     const store = (file: File) => upload.prepareUpload(file)() as Promise<string>;
     return Promise.all(files.map((file: File) => store(file).catch(() => 'lost'))) as Promise<string[]>;

@@ -24,7 +24,8 @@ test('a danger with photos and a voice note is reported, dispatched, handled and
   phoneOf,
 }) => {
   test.slow();
-  const [dispatcher, handler] = [await phoneOf('dispatcher'), await phoneOf('repairer')];
+  const dispatcher = await phoneOf('dispatcher');
+  const handler = await phoneOf('repairer');
   await dispatcher.open('DangerTodoPage');
   await expect(dispatcher.front.getByRole('tab', { name: '待分派' })).toHaveText('待分派 4');
 
@@ -147,7 +148,8 @@ test('if a colleague has already dispatched or handled a danger, a tapped notifi
 }) => {
   test.slow();
   const { front } = phone;
-  const [dispatcher, handler] = [await phoneOf('dispatcher'), await phoneOf('repairer')];
+  const dispatcher = await phoneOf('dispatcher');
+  const handler = await phoneOf('repairer');
   // The principal may dispatch dangers, and is chosen below as handler and acceptor.
   await phone.signIn('principal');
   await phone.open('DangerDetailPage', { id: 'danger-1' });

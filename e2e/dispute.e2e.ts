@@ -39,7 +39,8 @@ async function settle(phone: Phone, result: string, note: string): Promise<void>
 
 test('a dispute is reported by a scan, returned, dispatched again and settled', async ({ phone: teacher, phoneOf }) => {
   test.slow();
-  const [dispatcher, colleague] = [await phoneOf('dispatcher'), await phoneOf('supervisor')];
+  const dispatcher = await phoneOf('dispatcher');
+  const colleague = await phoneOf('supervisor');
   const handler = await phoneOf('police');
   await teacher.signIn('teacher');
   await teacher.open('DisputeListPage');

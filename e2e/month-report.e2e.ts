@@ -8,14 +8,16 @@ const COUNTS = '/v1/app/appSafeWorkCount/getCount';
 function pastMonth(ago: number) {
   const date = new Date();
   date.setMonth(date.getMonth() - ago, 1);
-  const [year, number] = [`${date.getFullYear()}`, `${date.getMonth() + 1}`.padStart(2, '0')];
+  const year = `${date.getFullYear()}`;
+  const number = `${date.getMonth() + 1}`.padStart(2, '0');
   return { value: `${year}-${number}`, text: `${year}年${number}月` };
 }
 
 test('a monthly report with two kinds of accidents is sent for an unreported month', async ({ phone }) => {
   test.slow();
   const { front, page } = phone;
-  const [reported, forgotten] = [pastMonth(1), pastMonth(3)];
+  const reported = pastMonth(1);
+  const forgotten = pastMonth(3);
   const taken = `${reported.text}份的月报已存在，请选择其他月份`;
   await phone.signIn('dispatcher');
   await phone.openApp('安全月报', '安全台账');

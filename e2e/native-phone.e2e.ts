@@ -103,6 +103,7 @@ test('a download that ends after its page was left and reopened doesn’t delete
   const callsOf = async (name: string) => (await android.calls()).filter(({ call }) => call === name);
   await expect.poll(() => callsOf('Filesystem.deleteFile')).toHaveLength(1);
   await expect.poll(() => callsOf('FileOpener.open')).toHaveLength(1);
-  const [[removed], [opened]] = [await callsOf('Filesystem.deleteFile'), await callsOf('FileOpener.open')];
+  const [removed] = await callsOf('Filesystem.deleteFile');
+  const [opened] = await callsOf('FileOpener.open');
   expect(opened!.options['filePath']).not.toBe(`file:///${removed!.options['path']}`);
 });

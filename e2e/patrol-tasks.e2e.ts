@@ -14,7 +14,8 @@ async function submitCheck(phone: Phone): Promise<void> {
 test('problems that several members find on a patrol are reported as dangers', async ({ phone, phoneOf }) => {
   test.slow();
   const { front, page } = phone;
-  const [dispatcher, teacher] = [await phoneOf('dispatcher'), await phoneOf('teacher')];
+  const dispatcher = await phoneOf('dispatcher');
+  const teacher = await phoneOf('teacher');
   await phone.signIn('guard');
   await phone.open('PatrolTodoPage');
   await phone.tap('每日校园巡查');

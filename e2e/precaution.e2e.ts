@@ -146,7 +146,8 @@ test('a search shows only matching places; the standard for the school’s grade
 test('late replies update the open page, and figures that fail to load aren’t shown as 0', async ({ phone }) => {
   const { front, page } = phone;
   await phone.signIn('dispatcher');
-  const [answerStandard, answerGroups] = [await holdBack(phone, /findPatrol/), await holdBack(phone, /teams\/findAll/)];
+  const answerStandard = await holdBack(phone, /findPatrol/);
+  const answerGroups = await holdBack(phone, /teams\/findAll/);
   await phone.open('PrecautionPage');
   await phone.tap('人防建设');
   await phone.tap('学校保安队伍');

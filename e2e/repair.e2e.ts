@@ -5,7 +5,8 @@ const TEXT = '压力表指针不在绿区';
 
 test('a scanned device is reported and repaired', async ({ phone: teacher, phoneOf }) => {
   test.slow();
-  const [dispatcher, handler] = [await phoneOf('dispatcher'), await phoneOf('repairer')];
+  const dispatcher = await phoneOf('dispatcher');
+  const handler = await phoneOf('repairer');
   await teacher.signIn('teacher');
   await teacher.tab('应用');
   // If there are no open repairs, the service may leave out the list.
@@ -35,7 +36,8 @@ test('an acceptance is sent only after its user has seen that the work was rejec
   phone,
   phoneOf,
 }) => {
-  const [colleague, handler] = [await phoneOf('dispatcher'), await phoneOf('repairer')];
+  const colleague = await phoneOf('dispatcher');
+  const handler = await phoneOf('repairer');
   await phone.signIn('principal');
   await phone.open('RepairDetailPage', { id: 'repair-4' });
   await phone.front.getByLabel('验收意见').fill('不漏了');

@@ -9,7 +9,8 @@ test('a regulation is no wider than the screen, opens links in the browser and o
   await phone.tap('校园消防安全管理制度');
 
   // Only the table is wider than the screen, and scrolls on its own.
-  const [plan, photo] = [front.getByAltText('教学楼一层消防设施分布图'), front.getByAltText('灭火器的使用方法')];
+  const plan = front.getByAltText('教学楼一层消防设施分布图');
+  const photo = front.getByAltText('灭火器的使用方法');
   await expect(photo).toBeVisible();
   const widths = await front.locator('ion-content').evaluate(async (content) => {
     const page = await (content as HTMLIonContentElement).getScrollElement();

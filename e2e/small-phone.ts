@@ -88,7 +88,8 @@ export function defineCutOffParts(barHeight: number): void {
         const { clientLeft, clientTop, clientWidth, clientHeight, scrollLeft, scrollTop, scrollWidth, scrollHeight } =
           element;
         const box = element.getBoundingClientRect();
-        const [left, top] = [box.left + clientLeft, box.top + clientTop];
+        const left = box.left + clientLeft;
+        const top = box.top + clientTop;
         const clip = {
           ...UNLIMITED,
           ...(overflowX !== 'visible' && { left, right: left + clientWidth }),

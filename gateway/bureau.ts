@@ -99,7 +99,8 @@ export const bureau: Feature = ({ patrol }, world) => {
     }
     for (const { id } of table.parts) table.notes.set(id, '已逐项自查，未发现问题。');
     Object.assign(table, { reportState: 'REPORTED', attachmentState: 'REPORTED' });
-    const [stamped, list] = [world.photo(`${table.checkLedgerName}（盖章）`), encodeURIComponent('附件清单.xlsx')];
+    const stamped = world.photo(`${table.checkLedgerName}（盖章）`);
+    const list = encodeURIComponent('附件清单.xlsx');
     table.attachmentUrl = `${stamped},${world.url}/storage/document/${list}`;
   };
 

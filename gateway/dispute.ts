@@ -35,7 +35,8 @@ export const dispute: Feature = ({ dispute }, world) => {
     },
     ownFields: ({ areaIds = [], typeId, relationId }, domain) => {
       const area = world.area(areaIds[0]);
-      const [type, relation] = [TYPES.find(({ id }) => id === typeId), RELATIONS.find(({ id }) => id === relationId)];
+      const type = TYPES.find(({ id }) => id === typeId);
+      const relation = RELATIONS.find(({ id }) => id === relationId);
       if (area?.domain !== domain) throw refuse(400, '请选择所在区域');
       if (!type || !relation) throw refuse(400, '请选择纠纷类型和纠纷关系');
       return { areaId: area.id, area: { id: area.id, name: area.name }, type, relation, readState: false };

@@ -42,7 +42,8 @@ export const drawPhoto = (caption: string) =>
 /** Draws a floor with six rooms, and a corridor with an exit at each end. */
 export const drawPlan = (title: string) => {
   const room = (index: number) => {
-    const [x, y] = [90 + (index % 3) * 350, index < 3 ? 110 : 420];
+    const x = 90 + (index % 3) * 350;
+    const y = index < 3 ? 110 : 420;
     const [door, inward] = index < 3 ? [y + 170, 60] : [y, -60];
     return `<rect x="${x}" y="${y}" width="320" height="170"/><path d="M${x + 160} ${door - inward}v${inward * 1.6}" class="way"/>
 <text x="${x + 60}" y="${y + 95}">10${index + 1}</text>`;

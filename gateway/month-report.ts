@@ -47,10 +47,8 @@ export const monthReport: Feature = ({ campus }, world) => {
     for (let ago = OLDEST_MONTH; ago > 0; ago--) {
       if (ago === MONTH_WITHOUT_REPORT) continue;
       const month = firstOfMonth(Date.now(), -ago);
-      const [reportDate, accident] = [
-        `${dayText(month)} 09:00:00`,
-        school.id === 'primary' ? ACCIDENTS[ago] : undefined,
-      ];
+      const reportDate = `${dayText(month)} 09:00:00`;
+      const accident = school.id === 'primary' ? ACCIDENTS[ago] : undefined;
       const [, comprehensive, production] = MONTHS[new Date(month).getMonth()]!;
       const { trainCount, trainNUm } = trainings(school, reportDate);
       add(

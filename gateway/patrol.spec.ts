@@ -49,7 +49,8 @@ describe('a released plan', () => {
 
   it('has weekly tasks from Monday to Sunday, cut off where the plan begins or ends', async () => {
     const { send } = service();
-    const [sunday, tuesday] = [midnight(monday(today), -8), midnight(monday(today), 1)];
+    const sunday = midnight(monday(today), -8);
+    const tuesday = midnight(monday(today), 1);
     const plan = release({ type: 'WEEK', name: '跨周', startDate: sunday, endDate: tuesday });
     await send('dispatcher', 'patrolOverview/createOverview', plan);
     const query = { page: 0, filters: [{ name: 'name', value: '跨周' }], sort: 'startDate' };

@@ -53,13 +53,15 @@ export function select<T>(rows: readonly T[], { sort, filters = [] }: SearchQuer
 export function search<T>(rows: readonly T[], query: SearchQuery) {
   if (query.page === undefined && Number(query.size) !== 1) throw refuse(400, '缺少页码');
   const found = select(rows, query);
-  const [page, size] = [Number(query.page ?? 0), Number(query.size ?? 10)];
+  const page = Number(query.page ?? 0);
+  const size = Number(query.size ?? 10);
   return { rows: found.slice(page * size, (page + 1) * size), total: found.length, page, size };
 }
 
 /** Returns one page of a list. Here, pages count from 1. */
 export function paged<T>(rows: readonly T[], query: { page?: number | string; size?: number | string }) {
-  const [current, size] = [Number(query.page), Number(query.size ?? 10)];
+  const current = Number(query.page);
+  const size = Number(query.size ?? 10);
   if (!(current >= 1)) throw refuse(400, '页码不正确');
   const records = rows.slice((current - 1) * size, current * size);
   return { records, current, size, total: rows.length, pages: Math.ceil(rows.length / size) };

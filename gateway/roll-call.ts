@@ -132,7 +132,8 @@ export const rollCalls: Feature = ({ attendance }, world) => {
   const toJson = (record: RollCall) => {
     const { id, day, schoolClass } = record;
     const halves = ([1, 2] as const).map((half) => {
-      const [name, counts] = [HALF_DAYS[half], countsOf(record, half)];
+      const name = HALF_DAYS[half];
+      const counts = countsOf(record, half);
       return {
         [`${name.toLowerCase()}Enabled`]: counts ? 1 : 0,
         [`totalCount${name}`]: counts?.total,
@@ -243,11 +244,9 @@ export const rollCalls: Feature = ({ attendance }, world) => {
   });
   attendance.post('/v1/appapi/studentcheck', (call) => {
     const { classId, date } = call.body.studentCheck;
-    const [schoolClass, half, day] = [
-      callableClassOf(call, classId),
-      halfOf(call),
-      midnight(Date.parse(`${date}T00:00`)),
-    ];
+    const schoolClass = callableClassOf(call, classId);
+    const half = halfOf(call);
+    const day = midnight(Date.parse(`${date}T00:00`));
     if (!(day <= today())) throw refuse(400, '不能为以后的日期点名');
     const missing = missingOf(call, schoolClass);
     const record =
@@ -258,7 +257,8 @@ export const rollCalls: Feature = ({ attendance }, world) => {
     return toJson(record);
   });
   attendance.put('/v1/appapi/studentcheck', (call) => {
-    const [record, half] = [recordOf(call, call.body.studentCheck.id), halfOf(call)];
+    const record = recordOf(call, call.body.studentCheck.id);
+    const half = halfOf(call);
     if (record.day !== today()) throw refuse(409, '只能修改当天的点名');
     if (!record.missing[half]) throw refuse(409, '该时段还未点名');
     record.missing[half] = missingOf(call, record.schoolClass);

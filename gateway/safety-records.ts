@@ -107,7 +107,8 @@ export const safetyRecords: Feature = ({ campus }, world) => {
 
   function addKind(name: keyof typeof RECORDS, { resource, permissionPrefix, searchField, isUnsorted, fields }: Kind) {
     const records = new Map<string, Json>();
-    let [lastId, lastFile] = [0, 0];
+    let lastId = 0;
+    let lastFile = 0;
 
     const checkPermission = ({ member }: Call, ...actions: string[]) => {
       if (!actions.some((action) => world.hasPermission(member, `${permissionPrefix}:${action}`))) {

@@ -8,7 +8,8 @@ const PERCENTAGES: Record<string, number> = { patrol: 100, trouble: 40, bull: 4,
 export const safetyWork: Feature = ({ campus }, world) => {
   campus.post('/v1/app/appSafeWorkCount/getCount', ({ member, body }) => {
     if (!world.hasPermission(member, 'workstate:*') || body.domain !== member.domain) throw refuse(1004, '');
-    const [from, to] = [periodOf(body.startDate), periodOf(body.endDate)];
+    const from = periodOf(body.startDate);
+    const to = periodOf(body.endDate);
     if (!(from.start < to.end)) throw refuse(400, '查询时间不正确');
     const days = schoolDays({ start: from.start, end: Math.min(to.end, midnight(Date.now(), 1)) });
     // each date always has the same safety work, so that the counts of two periods add up

@@ -220,7 +220,8 @@ export class World {
   /** Signs a user in, and ends the previous session. */
   signIn(account: Account): { token: string; jwtToken: string } {
     for (const [token, session] of this.sessions) if (session.account === account) this.sessions.delete(token);
-    const [token, busToken] = [randomBytes(16).toString('hex'), randomBytes(24).toString('base64url')];
+    const token = randomBytes(16).toString('hex');
+    const busToken = randomBytes(24).toString('base64url');
     this.sessions.set(token, { account, busToken });
     return { token, jwtToken: busToken };
   }

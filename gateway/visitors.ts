@@ -4,7 +4,13 @@ import { checkFields, fieldsOf, refuse, requireFields, type Call, type Feature, 
 import { VISITS } from './sample-visits.ts';
 import type { Member } from './school.ts';
 
-const [BOOKED, GRANTED, ON_SITE, OVER, REFUSED, EXPIRED, CANCELLED] = [0, 1, 2, 3, 4, 5, 6];
+const BOOKED = 0;
+const GRANTED = 1;
+const ON_SITE = 2;
+const OVER = 3;
+const REFUSED = 4;
+const EXPIRED = 5;
+const CANCELLED = 6;
 
 /** A booking by a parent ("selfOrder") or an invitation by the host. Times are in epoch seconds. */
 interface Order {

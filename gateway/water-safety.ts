@@ -12,7 +12,8 @@ interface Semester {
 
 /** Returns the latest semesters, the current one first. Semesters begin in September and in February. */
 function latestSemesters(count: number, now = new Date()): Semester[] {
-  const [year, month] = [now.getFullYear(), now.getMonth()];
+  const year = now.getFullYear();
+  const month = now.getMonth();
   const present = year * 2 + (month >= 8 ? 1 : month ? 0 : -1);
   return Array.from({ length: count }, (_, back) => {
     const id = present - back;

@@ -29,7 +29,8 @@ describe('a danger report', () => {
     const { world, send } = service();
     const todos = async (user: string) => (await send(user, 'search/allTodo')).data.totalNum;
     expect(await todos('supervisor')).toBe((await send('supervisor', 'search/todo', { page: 0 })).data.total);
-    const [dispatcher, repairer] = [await todos('dispatcher'), await todos('repairer')];
+    const dispatcher = await todos('dispatcher');
+    const repairer = await todos('repairer');
     await send('teacher', 'create', { ...REPORT, description: '路灯不亮' });
     expect(await todos('dispatcher')).toBe(dispatcher + 1);
     const { id } = (await send('teacher', 'search', { sort: 'createTime DESC', size: 1 })).data.rows[0];

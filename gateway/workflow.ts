@@ -325,7 +325,9 @@ export function workflow(service: Service<Call>, world: World, kind: Kind) {
       reports().filter((report) => account.members.some((one) => waitsFor(report, one))),
       { sort: 'updateTime DESC' },
     );
-    const [num, state, message] = [rows.length, rows[0]?.state, rows[0]?.description];
+    const num = rows.length;
+    const state = rows[0]?.state;
+    const message = rows[0]?.description;
     const quick = kind.quick && may(member, 'quick') && { quickNum: num, quickState: state, quickMessage: message };
     return { totalNum: num, totalState: state, totalMessage: message, ...quick };
   });

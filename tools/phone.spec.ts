@@ -78,6 +78,7 @@ test('adds the app’s settings to the iOS project, and keeps existing entries',
     expect(linesWith(text, `ios/App/${file}`), text).toBe(lines);
   }
   const picture = readFileSync(join(folder, 'ios/App/App/Assets.xcassets/AppIcon.appiconset/AppIcon-512@2x.png'));
-  const [width, colourType] = [picture.readUInt32BE(16), picture[25]];
+  const width = picture.readUInt32BE(16);
+  const colourType = picture[25];
   expect({ width, colourType }).toEqual({ width: 1024, colourType: 2 }); // 2 means no alpha channel
 });

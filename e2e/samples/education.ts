@@ -1,4 +1,6 @@
-const [ARTICLE, VIDEO, SOUND] = [1, 2, 6];
+const ARTICLE = 1;
+const VIDEO = 2;
+const SOUND = 6;
 
 export const education: Record<string, object> = {
   LegalEducationDetailPage: { id: ARTICLE },

@@ -18,7 +18,9 @@ async function dispatch(phone: Phone): Promise<void> {
 }
 
 const TEXT = '跑道边的井盖松动';
-const [GAS, WATER, CAMERA] = ['燃气软管老化开裂', '热水一直烧不开', '画面偏色'];
+const GAS = '燃气软管老化开裂';
+const WATER = '热水一直烧不开';
+const CAMERA = '画面偏色';
 
 export const DANGERS: Submissions = {
   'a danger is reported': {

@@ -138,7 +138,8 @@ export class FilterModalPage {
   }
 
   private conditions(): FilterForm {
-    const [startTimeStr, endTimeStr] = [this.start().slice(0, 10), this.end().slice(0, 10)];
+    const startTimeStr = this.start().slice(0, 10);
+    const endTimeStr = this.end().slice(0, 10);
     return {
       ...this.form(),
       ...(startTimeStr && { startTimeStr, startTime: `${startTimeStr} 00:00:00` }),

@@ -83,7 +83,9 @@ export function refusalOf(reply: Reply<unknown>): number {
 
 /** If the page's data is refused, waits until the page is in front, then shows the error and closes the page. */
 export function closeWhenRefused({ refusalCode }: Pick<LoadState, 'refusalCode'>): void {
-  const [nav, page, util] = [inject(NavService), inject(Page), inject(UtilService)];
+  const nav = inject(NavService);
+  const page = inject(Page);
+  const util = inject(UtilService);
   effect(() => {
     const code = refusalCode();
     if (!code || nav.front() !== page || page.leaving()) return;

@@ -29,7 +29,8 @@ export function shownStage(record: () => unknown, reached: () => number, mayAct:
   });
 
   async function keepDuring(reading: Promise<unknown>): Promise<void> {
-    const [stage, waitedFor] = [shown(), reached()];
+    const stage = shown();
+    const waitedFor = reached();
     await reading;
     if (reached() === waitedFor || !mayAct()) return;
     keptRecord = record();

@@ -62,7 +62,8 @@ export class WhenNear {
 
   constructor() {
     const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    const [app, destroyed] = [inject(ApplicationRef), inject(DestroyRef)];
+    const app = inject(ApplicationRef);
+    const destroyed = inject(DestroyRef);
     afterNextRender(async () => {
       const root = await host.closest('ion-content')?.getScrollElement();
       if (destroyed.destroyed) return;

@@ -122,7 +122,8 @@ export class ProfileService {
    * selected relation was removed.
    */
   readonly currentRet = computed(() => {
-    const [held, own] = [this.stored.currentRet.get(), this.frontRelation()?.()];
+    const held = this.stored.currentRet.get();
+    const own = this.frontRelation()?.();
     return !held || !own || own.domain === held.domain ? held : (this.lastRelationIn(own.domain) ?? own);
   });
   readonly isBind = this.stored.isBind.get;
@@ -136,7 +137,8 @@ export class ProfileService {
 
   constructor() {
     effect(() => {
-      const [held, relation] = [this.stored.currentRet.get(), this.currentRet()];
+      const held = this.stored.currentRet.get();
+      const relation = this.currentRet();
       if (held) this.lastMembers.set(held.domain, held.domainUserId);
       if (relation !== held) untracked(() => this.stored.currentRet.set(relation));
     });

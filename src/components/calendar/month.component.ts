@@ -108,7 +108,8 @@ export class Month {
   });
   protected readonly adjacentDays = computed(() => {
     if (!this.sixWeeks()) return {};
-    const [lead, length] = [this.column() - 1, this.days().length];
+    const lead = this.column() - 1;
+    const length = this.days().length;
     const dates = Array.from({ length: 42 }, (_, cell) =>
       new Date(midnight(firstOfMonth(this.month()), cell - lead)).getDate(),
     );

@@ -86,8 +86,10 @@ export class Finding implements PendingUploads {
    * both have recorded a voice note or selected an area, only the user's own is kept.
    */
   merge(stored: Finding, original: Partial<FindingContent>): void {
-    const [mine, theirs] = [this.content(), stored.content()];
-    const [read, own] = [partsOf(original), partsOf(mine)];
+    const mine = this.content();
+    const theirs = stored.content();
+    const read = partsOf(original);
+    const own = partsOf(mine);
     const isNew = (part = '') => !!part && !read.includes(part) && !own.includes(part);
     const hasOwnVoice = this.voice().some(({ uploaded }) => !read.includes(uploaded()?.url ?? ''));
     this.text.set(mergeTexts(theirs.text, { original: original.text, mine: mine.text }));

@@ -19,7 +19,8 @@ it('a recording starts only after the previous recording is complete', async () 
     stop: async () => ({ sound: new Blob(), seconds: calls.push('stop') }),
     cancel: async () => void calls.push('cancel'),
   };
-  const [first, second] = [microphoneOf(recorder), microphoneOf(recorder)];
+  const first = microphoneOf(recorder);
+  const second = microphoneOf(recorder);
   await first.start('');
   void first.finish('');
   await second.start('');

@@ -16,7 +16,8 @@ export function grantedRights<A extends string>(
   const profile = inject(ProfileService);
   const granted = signal<ReadonlySet<A>>(new Set());
   effect(() => {
-    const [relation, name] = [profile.currentRet(), module()];
+    const relation = profile.currentRet();
+    const name = module();
     const wanted = typeof actions === 'function' ? actions() : actions;
     granted.set(new Set());
     // The page renders first, because requests would delay it on a slow phone.
@@ -41,7 +42,8 @@ export function hasAnyRight(codes: () => readonly string[] | undefined): Signal<
   const profile = inject(ProfileService);
   const hasRight = linkedSignal(() => codes()?.some((code) => profile.checkPermission(code)) ?? true);
   effect(() => {
-    const [relation, wanted] = [profile.currentRet(), codes()];
+    const relation = profile.currentRet();
+    const wanted = codes();
     if (!wanted) return;
     void account.validatePermission(wanted.join()).then((yes) => {
       if (relation === profile.currentRet()) hasRight.set(yes);

@@ -164,7 +164,8 @@ export function checkVersion(sources: string | number, dests: string | number): 
     `${version}`.split('.').map((part) => parseInt(part, 10)),
   );
   for (let i = 0; i < Math.max(release!.length, installed!.length); i++) {
-    const [a, b] = [release![i] ?? 0, installed![i] ?? 0];
+    const a = release![i] ?? 0;
+    const b = installed![i] ?? 0;
     if (a !== b) return a > b;
   }
   return false;

@@ -8,7 +8,8 @@ const Reader = registerPlugin<{
 }>('CapacitorBarcodeScanner');
 
 const QR_CODE = 0;
-const [BACK, FRONT] = [1, 2];
+const BACK = 1;
+const FRONT = 2;
 const ANY_ORIENTATION = 3;
 const REFUSED = 'OS-PLUG-BARC-0007';
 

@@ -110,7 +110,8 @@ export class UtilService {
    * of the user's own request.
    */
   presentLoadFailure(message: string): void {
-    const [text, current] = [`加载失败：${message}`, untracked(this.toast)];
+    const text = `加载失败：${message}`;
+    const current = untracked(this.toast);
     if (!message) return;
     if (current && current !== text) this.nextToast = text;
     else this.presentToast(text);

@@ -28,8 +28,10 @@ function setUp(answers: { apps?: unknown; danger?: unknown; equipment?: unknown 
 }
 
 // Some services send numbers as texts.
-const [two, three] = [ok({ totalNum: 2 }), ok({ totalNum: '3' })];
-const [refused, lost] = [failure(true), failure(false)];
+const two = ok({ totalNum: 2 });
+const three = ok({ totalNum: '3' });
+const refused = failure(true);
+const lost = failure(false);
 
 test.each([
   ['a refused count', { danger: refused, equipment: three }, 5, false],

@@ -18,7 +18,8 @@ export function mergeChanges<V>(
   const isSame = (one?: V, other?: V) => JSON.stringify(one) === JSON.stringify(other);
   const result = new Map<string, V>();
   for (const key of new Set([...mine.keys(), ...now.keys()])) {
-    const [stored, wanted] = [now.get(key), mine.get(key)];
+    const stored = now.get(key);
+    const wanted = mine.get(key);
     const before = sentVersions.some((entries) => isSame(stored, entries.get(key))) ? stored : original.get(key);
     const value = isSame(wanted, before) ? stored : wanted;
     if (value !== undefined) result.set(key, value);

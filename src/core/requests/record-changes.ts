@@ -53,7 +53,8 @@ export class RecordChanges {
  * draft: lists then scroll to their top.
  */
 export function whenChanged(apps: () => ChangedApps, run: (last: { sentHere: boolean; isNew: boolean }) => void): void {
-  const [page, recordChanges] = [inject(Page), inject(RecordChanges)];
+  const page = inject(Page);
+  const recordChanges = inject(RecordChanges);
   let handledCount: number | undefined;
   effect(() => {
     const count = recordChanges.count(apps());
@@ -71,7 +72,8 @@ export function whenChanged(apps: () => ChangedApps, run: (last: { sentHere: boo
  * shown.
  */
 export function whenShownOrChanged(apps: () => ChangedApps, run: (again: boolean) => void): void {
-  const [page, recordChanges] = [inject(Page), inject(RecordChanges)];
+  const page = inject(Page);
+  const recordChanges = inject(RecordChanges);
   let times = 0;
   effect(() => {
     recordChanges.count(apps());

@@ -44,7 +44,8 @@ export function isNumber(value: unknown): boolean {
 
 /** Adds without rounding errors: 0.1 + 0.2 is 0.3. Accepts numbers as text. Invalid values count as 0. */
 export function accAdd(a: unknown, b: unknown): number {
-  const [x, y] = [Number(a) || 0, Number(b) || 0];
+  const x = Number(a) || 0;
+  const y = Number(b) || 0;
   const decimals = (value: number) => `${value}`.split('.')[1]?.length ?? 0;
   return Number((x + y).toFixed(Math.max(decimals(x), decimals(y))));
 }

@@ -123,7 +123,8 @@ export class GroupStatusPage {
     this.day() ? (this.byDay().get(this.day()) ?? []) : (this.entries.data() ?? []),
   );
   protected readonly stateOf = computed(() => {
-    const [byDay, chosen] = [this.byDay(), this.day()];
+    const byDay = this.byDay();
+    const chosen = this.day();
     return (time: number): DayState => {
       const day = convertToDate(time);
       const count = byDay.get(day)?.length;

@@ -87,7 +87,8 @@ export class PunchRulePage {
 
   protected readonly ruleDay = computed((): RuleDay | undefined => {
     // `rule` changes a moment after `day`. A new day must not be combined with the old rule.
-    const [rule, date] = [this.rule(), untracked(this.day)];
+    const rule = this.rule();
+    const date = untracked(this.day);
     if (!rule || this.tab() === SCHOOL_TAB) return rule && { rule, date };
     const gradeId = this.grade()?.gradeId;
     return gradeId === undefined ? undefined : { rule, date, gradeId };

@@ -9,7 +9,10 @@ import { Loudspeakers } from './loudspeakers';
  * resolves with undefined. `signInError` is the message if the sign-in to the broadcast server fails.
  */
 export function broadcastTargets(signInError = ''): () => Promise<readonly string[] | undefined> {
-  const [speakers, util, nav, page] = [inject(Loudspeakers), inject(UtilService), inject(NavService), inject(Page)];
+  const speakers = inject(Loudspeakers);
+  const util = inject(UtilService);
+  const nav = inject(NavService);
+  const page = inject(Page);
   return async () => {
     if (!speakers.zones()) {
       await speakers.askForNetwork();

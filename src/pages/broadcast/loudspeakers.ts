@@ -245,7 +245,8 @@ export class Loudspeakers {
   }
 
   private async sendVolume(): Promise<Reply<unknown> | undefined> {
-    const [broadcast, volume] = [this.running(), this.wantedVolume()];
+    const broadcast = this.running();
+    const volume = this.wantedVolume();
     if (!broadcast || volume === undefined || volume === this.acceptedVolume) return undefined;
     const reply = await this.request((server) => this.service.volume(server, broadcast.hashKey, volume));
     if (broadcast !== this.running()) return undefined;

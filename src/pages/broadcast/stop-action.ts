@@ -6,7 +6,8 @@ import { shortName } from './texts';
 
 /** Returns a function that stops a broadcast after the user has confirmed. */
 export function stopAction(): (broadcast: Broadcast, question?: string) => Promise<void> {
-  const [speakers, util] = [inject(Loudspeakers), inject(UtilService)];
+  const speakers = inject(Loudspeakers);
+  const util = inject(UtilService);
   const stop = action((broadcast: Broadcast) => speakers.stop(broadcast), {
     cover: null,
     done: (_, { piece }) => util.presentToast(piece.kind === 'music' ? '广播已停止' : '录音广播已停止'),

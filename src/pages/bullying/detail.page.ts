@@ -181,7 +181,8 @@ export class BullyingDetailPage {
 
   /** Steps before the last dispatch are only on the history page. */
   private shownSteps({ report, steps }: LoadedReport): readonly ProcessStep[] {
-    const [shown, reached] = [this.shown(), this.reached()];
+    const shown = this.shown();
+    const reached = this.reached();
     if (reached === 1) return report.proccess && isReturned(report) ? [report.proccess] : [];
     const dispatched = steps.findLastIndex(({ processState }) => processState === 'ASSIGN');
     if (!shown || dispatched < 0) return [];
@@ -221,7 +222,8 @@ export class BullyingDetailPage {
 
   private settle(report: BullyingReport): Promise<Once<unknown>> {
     const outcome = this.draft.of(OUTCOME)() as Outcome;
-    const [explanation, pictures] = [this.draft.of(EXPLANATION)() ?? '', this.draft.of(PICTURES)()];
+    const explanation = this.draft.of(EXPLANATION)() ?? '';
+    const pictures = this.draft.of(PICTURES)();
     return this.reports.settle(report, outcome, explanation, pictures.join(','));
   }
 }

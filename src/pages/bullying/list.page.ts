@@ -99,7 +99,8 @@ export class BullyingListPage {
 
   protected readonly list = pagedList(
     () => {
-      const [{ state }, member] = [this.tab(), this.profile.currentRet()?.domainUserId];
+      const { state } = this.tab();
+      const member = this.profile.currentRet()?.domainUserId;
       const { filter } = this.search() ?? NO_SEARCH;
       const query = { ...(!this.manage() && { createBy: member }), ...(state && { state }), ...filter };
       return { query, member, allowed: this.reporting.may('read') };

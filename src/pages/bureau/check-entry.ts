@@ -171,7 +171,8 @@ export class CheckEntry {
    */
   mergeDanger(stored: CheckEntry, original: Partial<CheckResult> = {}): void {
     const read = this.savedDanger(original)?.content() ?? {};
-    const [mine, theirs] = [this.danger(), stored.danger()];
+    const mine = this.danger();
+    const theirs = stored.danger();
     if (!theirs?.hasNews(read)) return;
     if (mine) return mine.merge(theirs, read);
     this.danger.set(theirs);

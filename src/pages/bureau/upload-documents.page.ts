@@ -93,7 +93,8 @@ export class UploadDocumentsPage {
 
   protected async askToReport(): Promise<void> {
     if (!(await this.page.readyToSend())) return;
-    const [urls, reported] = [this.urls(), this.reported()];
+    const urls = this.urls();
+    const reported = this.reported();
     if (!urls.length) return this.util.presentToast('请选择盖章文件');
     const sure = await this.util.ask({ message: '是否确认上报，上报后不可修改', cancel: '否', ok: '是' });
     if (sure) await this.report.run(urls, reported);

@@ -34,7 +34,8 @@ export class EquipmentAreaListPage {
   protected readonly selected = linkedSignal<SchoolArea[]>(() => [...this.area()]);
 
   protected select(area: readonly Place[]): void {
-    const [type, isAll] = [this.type(), this.isAll()];
+    const type = this.type();
+    const isAll = this.isAll();
     void this.nav.push('EquipmentSelectListPage', { area, type, isAll, isAreaCode: true });
   }
 }

@@ -54,7 +54,9 @@ export class EquipmentSelectListPage {
   });
 
   protected goToCheck(data: Device): void {
-    const [isAreaCode, isAll, area] = [this.isAreaCode(), this.isAll(), this.area()];
+    const isAreaCode = this.isAreaCode();
+    const isAll = this.isAll();
+    const area = this.area();
     void this.nav.push('EquipmentCheckListPage', { data, isAreaCode, isAll, area });
   }
 

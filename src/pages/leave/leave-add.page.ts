@@ -116,7 +116,8 @@ export class LeaveAddPage {
    * contains this data.
    */
   private childData() {
-    const [child, leave] = [this.selectedChild(), this.obj()];
+    const child = this.selectedChild();
+    const leave = this.obj();
     if (!child) return this.children.data() ? undefined : leave;
     const { id: userId, classId = '', className = '', gradeId = '', gradeIdName = '', name = '', ...rest } = child;
     const { studentId: studentNo = '', owner } = rest;

@@ -105,7 +105,8 @@ export class LeaveService {
     const { id } = leave;
     const send = () => this.submit(leave, pictures);
     if (!id) return { content: { leave, pictures }, send, find: (lost) => this.findNew(lost) };
-    const [values, fields] = [{ ...leave, pictures }, [...ENTERED_FIELDS, 'pictures', 'state']];
+    const values = { ...leave, pictures };
+    const fields = [...ENTERED_FIELDS, 'pictures', 'state'];
     // The approver may have granted the leave since the lost attempt.
     const find = async () =>
       (await this.findWith(id, values, fields)) ?? (await this.findWith(id, { ...values, state: 'PASSED' }, fields));

@@ -146,7 +146,8 @@ export class StandardPage {
 
   protected readonly grades = computed(() => {
     const standard = this.standard();
-    const [school, rules] = [this.school(), this.rules.data() ?? {}];
+    const school = this.school();
+    const rules = this.rules.data() ?? {};
     const groups = groupBy(standard.criteria(school, rules) ?? [], ({ schoolGrades = '-' }) => `${schoolGrades}`);
     return [...groups].map(([grade, criteria]) => ({
       name: gradeName(grade),

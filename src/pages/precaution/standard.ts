@@ -77,7 +77,8 @@ export function gradeName(grade?: Figure): string {
 /** Returns a text such as "1-3人" for the `Bound` in `row` whose field names begin with `name`. */
 function inWords(row: object, name: string, atLeast = '人及以上'): string {
   const fields = row as Record<string, Figure | undefined>;
-  const [min = '-', max = '-'] = [fields[`${name}Min`], fields[`${name}Max`]];
+  const min = fields[`${name}Min`] ?? '-';
+  const max = fields[`${name}Max`] ?? '-';
   switch (fields[`${name}Logic`]) {
     case 'GTE':
       return `${max}${atLeast}`;
@@ -125,7 +126,9 @@ function guardsBy(rule: GuardRule, by: 'students' | 'boardingStudents', people: 
     ...needed('Fulltime', FULL_TIME),
     ...needed('Parttime', PART_TIME),
   ];
-  const [step, more, type] = [rule[`${by}AddNum`], rule[`${by}SecurityNum`], rule[`${by}SecurityType`]];
+  const step = rule[`${by}AddNum`];
+  const more = rule[`${by}SecurityNum`];
+  const type = rule[`${by}SecurityType`];
   if (!type || !Number(step) || !Number(more)) return sentence;
   return [
     ...sentence,

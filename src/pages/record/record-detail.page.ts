@@ -78,7 +78,8 @@ export class RecordDetailPage {
   protected readonly shown = shownStage(this.record.data, this.reached, () => this.mayAct());
 
   private readonly stagesWithData = computed(() => {
-    const [{ stages }, shown] = [this.kind(), this.shown()];
+    const { stages } = this.kind();
+    const shown = this.shown();
     if (shown === stages.length) return stages.slice(1);
     if (shown === this.reached()) return lastStages(this.kind(), this.record.data() ?? {});
     return stages.slice(Math.max(1, shown), shown + 1);
@@ -92,7 +93,8 @@ export class RecordDetailPage {
   protected readonly oversees = hasAnyRight(() => this.kind().oversight);
   private readonly mayDispatch = hasAnyRight(() => [`${this.kind().rightPrefix}:dispatch`]);
   protected readonly mayAct = computed(() => {
-    const [next, record] = [this.nextStages()[0], this.record.data()];
+    const next = this.nextStages()[0];
+    const record = this.record.data();
     if (!next || this.quick()) return !!next;
     if (!next.submitters) return this.mayDispatch();
     return record?.[next.submitters]?.split(',').includes(this.profile.currentRet()?.domainUserId) ?? false;
@@ -117,7 +119,8 @@ export class RecordDetailPage {
     () => this.kind().id,
     this.record,
     () => {
-      const [stages, record] = [this.nextStages(), this.record.data()];
+      const stages = this.nextStages();
+      const record = this.record.data();
       return record && this.records.submit(this.kind(), record, stages, bodyOf(stages, this.draft), this.quick());
     },
     {

@@ -81,7 +81,9 @@ export class RecordListPage {
 
   protected readonly list = pagedList(
     () => {
-      const [scope, tab, member] = [this.scope(), this.tab(), this.memberId()];
+      const scope = this.scope();
+      const tab = this.tab();
+      const member = this.memberId();
       const own = scope.mine && tab.ownFilter ? [{ ...tab.ownFilter, value: member }] : [];
       return { scope, filters: [stateFilter(tab.states), ...own, ...this.conditions()] };
     },

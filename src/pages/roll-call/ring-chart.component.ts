@@ -105,7 +105,8 @@ export class RingChart {
   protected outline(start: number, end: number): string {
     const arcs = (radius: number, clockwise: 0 | 1, to: number) =>
       [(start + end) / 2, to].map((place) => `A${radius} ${radius} 0 0 ${clockwise} ${point(place, radius)}`).join(' ');
-    const [outer, inner] = [arcs(OUTER_RADIUS, 1, end), arcs(INNER_RADIUS, 0, start)];
+    const outer = arcs(OUTER_RADIUS, 1, end);
+    const inner = arcs(INNER_RADIUS, 0, start);
     return `M${point(start, OUTER_RADIUS)} ${outer} L${point(end, INNER_RADIUS)} ${inner} Z`;
   }
 

@@ -220,7 +220,8 @@ export class RollCallService {
     if (!reply.ok) return reply;
     const { studentCheck } = reply.data;
     const stored = missingIn(reply.data, half);
-    const [storedMarks, mine] = [marksOf(stored), marksOf(missing)];
+    const storedMarks = marksOf(stored);
+    const mine = marksOf(missing);
     const originalMarks = marksOf(missingIn(original, half));
     const marks = mergeChanges(storedMarks, { original: originalMarks, mine, sentVersions: lostCorrections });
     if (haveSameMarks(marks, storedMarks)) return { ok: true, data: studentCheck };

@@ -11,7 +11,8 @@ import { REASONS, ROLL_CALL, type Pupil } from './roll-call.service';
 
 /** The options of an `action` that submits a roll and closes the page. */
 export function submitOptions() {
-  const [page, util] = [inject(Page), inject(UtilService)];
+  const page = inject(Page);
+  const util = inject(UtilService);
   return {
     cover: '提交中',
     changes: ROLL_CALL,

@@ -45,7 +45,8 @@ export class Roll {
 
   /** Returns false if the text is too short or too long. */
   remark(id: string, text: string): boolean {
-    const [mark, remark] = [this.markOf(id), text.trim()];
+    const mark = this.markOf(id);
+    const remark = text.trim();
     if (remark.length < 2 || remark.length > 12) return false;
     if (mark) this.change(id, { ...mark, remark });
     return true;

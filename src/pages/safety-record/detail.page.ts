@@ -97,13 +97,15 @@ export class SafetyDetailPage {
   }
 
   protected async export(): Promise<void> {
-    const [day, { sheet }] = [this.day(), this.kind().texts];
+    const day = this.day();
+    const { sheet } = this.kind().texts;
     const url = this.records.recordSheet(this.kind(), this.record.data()!.id);
     await this.downloads.offerExcel(`将${day}记录内容\n导出为Excel文档`, day + sheet, url);
   }
 
   protected download(): void {
-    const [day, { attachment }] = [this.day(), this.kind().texts];
+    const day = this.day();
+    const { attachment } = this.kind().texts;
     const time = ionDateFormate(new Date(), 'yyyyMMddHHmmss');
     const files = this.urls().map((url, index) => {
       return { url, title: `${day}${attachment}${index + 1}_${time}.${getFileType(url)}` };

@@ -74,7 +74,8 @@ export class SafetyRow {
 
   protected readonly ms = mToMs;
   protected readonly title = computed(() => {
-    const [{ titleKey, extraLine }, searchText] = [this.kind(), this.searchText()];
+    const { titleKey, extraLine } = this.kind();
+    const searchText = this.searchText();
     const text = this.record()[titleKey];
     return colourWord(extraLine ? fromFirstMatch(text, searchText) : text, searchText, 'blue');
   });

@@ -28,7 +28,8 @@ test.each([
 ] as const)('saving a %s record keeps its values, names the new attachment and puts documents last', (name, own) => {
   const fileList = [{ ...file(5, '说明.pdf'), domain: 'primary' }, file(6, '现场.JPG')];
   const record = { ...COMMON, ...own, id: 3, topicName: '用水、用电、消防', share: true, fileList };
-  const [draft, fields] = [new Draft(() => ({ record })), fieldsOf(kindOf(name), types)];
+  const draft = new Draft(() => ({ record }));
+  const fields = fieldsOf(kindOf(name), types);
   expect(draft.checkInOrder(fields)).toBeUndefined();
   draft.of(FILES).update((files) => [...files, { id: '', fileName: '', fileUrl: 'http://store/a.mp4' }]);
   expect(draft.body(fields)).toEqual({

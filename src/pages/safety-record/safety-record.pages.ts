@@ -6,7 +6,10 @@ const form = () => import('./form.page').then((m) => m.SafetyFormPage);
 const detail = () => import('./detail.page').then((m) => m.SafetyDetailPage);
 
 const preset = (kind: KindName) => ({ kind });
-const [meeting, work, training, drill] = [preset('meeting'), preset('work'), preset('training'), preset('drill')];
+const meeting = preset('meeting');
+const work = preset('work');
+const training = preset('training');
+const drill = preset('drill');
 
 export const SAFETY_RECORD_PAGES = {
   WorkingMeetingListPage: { page: list, preset: meeting },

@@ -102,10 +102,8 @@ export class SafetySchoolListPage {
   protected async export(): Promise<void> {
     const search = this.search.entered();
     const url = this.records.listSheet(this.kind(), search);
-    const [message, name] = [
-      `将${search.year}年度记录列表内容\n导出为Excel文档`,
-      `${search.year}年度${this.kind().texts.sheet}`,
-    ];
+    const message = `将${search.year}年度记录列表内容\n导出为Excel文档`;
+    const name = `${search.year}年度${this.kind().texts.sheet}`;
     await this.downloads.offerExcel(message, name, url);
   }
 }

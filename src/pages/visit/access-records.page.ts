@@ -53,7 +53,8 @@ export class AccessRecordsPage {
   protected readonly days = DAYS;
 
   constructor() {
-    const [service, util] = [inject(VisitService), inject(UtilService)];
+    const service = inject(VisitService);
+    const util = inject(UtilService);
     // Loads the schools only to check access: if the service refuses, the page closes.
     const schools = loaded(
       () => undefined,

@@ -11,7 +11,8 @@ const skippablePages = new WeakSet<Page>();
  * function that goes back.
  */
 export function backToList(list: () => View['list']): () => Promise<void> {
-  const [nav, page] = [inject(NavService), inject<Page>(Page)];
+  const nav = inject(NavService);
+  const page = inject<Page>(Page);
   skippablePages.add(page);
   const below = () => nav.pages().slice(0, Math.max(0, nav.pages().indexOf(page)));
   const findTarget = () => {

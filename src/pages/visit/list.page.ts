@@ -82,7 +82,8 @@ export class VisitListPage {
   });
   protected readonly orders = pagedList(
     () => {
-      const [{ right }, { load, filter }] = [this.list(), this.tab()];
+      const { right } = this.list();
+      const { load, filter } = this.tab();
       return { load, status: filter().status, allowed: !right || this.profile.checkPermission(right) };
     },
     async ({ load, status, allowed }, page): Promise<VisitPages> =>

@@ -146,7 +146,8 @@ export class MaintenancePage {
   }
 
   private entered(): Maintenance {
-    const [stored, unit] = [this.draft.start().equipment, this.draft.of(DEVICE)()];
+    const stored = this.draft.start().equipment;
+    const unit = this.draft.of(DEVICE)();
     return {
       ...(this.draft.body(FIELDS) as Maintenance),
       deviceName: unit === stored ? unit?.name : [unit?.name, unit?.code, unit?.area?.name].join('-'),

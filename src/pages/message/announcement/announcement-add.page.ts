@@ -49,7 +49,8 @@ export class AnnouncementAddPage {
   protected readonly attachmentArray = signal<AnnouncementAttachment[]>([]);
   private readonly receive = signal<Recipient[]>([]);
   protected readonly receiveTxt = computed(() => {
-    const [first, { length }] = [this.receive()[0], this.receive()];
+    const first = this.receive()[0];
+    const { length } = this.receive();
     return first ? `${first.name} 等共${length}人` : '';
   });
 

@@ -134,7 +134,8 @@ export class ContentPickerPage {
    * descendants.
    */
   protected toggleAll(event: Event): void {
-    const [rows, ticked] = [this.rows(), !this.allChecked()];
+    const rows = this.rows();
+    const ticked = !this.allChecked();
     if (ticked) {
       const listed = rows.flatMap((node) => (node.heading ? node.children : [node]));
       this.remove(listed);
@@ -174,7 +175,8 @@ export class ContentPickerPage {
   }
 
   protected async selectMembers(): Promise<void> {
-    const [selected, checkList] = [this.selected(), this.members()];
+    const selected = this.selected();
+    const checkList = this.members();
     const chosen = await this.nav.modal('UserSelectPage', {
       type: this.kind().role,
       checkList,

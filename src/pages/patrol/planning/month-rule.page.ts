@@ -74,11 +74,13 @@ export class MonthRulePage {
 
   /** All months from the plan's first to its last, even those it leaves out. */
   protected readonly months = computed(() => {
-    const [first = 0, last = first] = [this.selectedMonth()[0], this.selectedMonth().at(-1)];
+    const first = this.selectedMonth()[0] ?? 0;
+    const last = this.selectedMonth().at(-1) ?? first;
     return [...new Set([first, ...monthsBetween(first, last), last])];
   });
   protected readonly span = computed(() => {
-    const [first = 0, last = 0] = [this.months()[0], this.months().at(-1)];
+    const first = this.months()[0] ?? 0;
+    const last = this.months().at(-1) ?? 0;
     return [first, midnight(firstOfMonth(last, 1), -1)].map((day) => ionDateFormate(day, 'MM/dd')).join(' - ');
   });
 
@@ -98,7 +100,8 @@ export class MonthRulePage {
   }
 
   protected submit(): void {
-    const [type, labels = []] = [this.type(), this.labels()];
+    const type = this.type();
+    const labels = this.labels() ?? [];
     const inOrder = labels.filter((label) => this.chosen().includes(label));
     void this.page.close(
       type === 'DAY' ? { type, time: [...this.days()].sort((a, b) => a - b) } : { type, time: spaced(inOrder) },

@@ -67,7 +67,8 @@ export class PatrolDetailPage {
   private readonly chosenMembers = signal<PersonSelection | undefined>(undefined);
   /** The stored members or, after a choice, the leader and the chosen ones. */
   protected readonly shownMembers = computed<readonly PatrolMember[]>(() => {
-    const [chosen, members] = [this.chosenMembers(), this.members()];
+    const chosen = this.chosenMembers();
+    const members = this.members();
     if (!chosen) return members;
     return [
       ...members.filter(({ type }) => type === 'LEADER'),

@@ -55,7 +55,8 @@ export class PatrolDeviceListPage {
 
   protected readonly text = signal('');
   protected readonly shown = computed(() => {
-    const [group, text] = [this.group(), this.text().trim() && this.text().toLowerCase()];
+    const group = this.group();
+    const text = this.text().trim() && this.text().toLowerCase();
     const answers = group?.answers.filter(({ subject }) => !text || subject.code?.toLowerCase().includes(text));
     return answers?.length ? { ...group!, answers } : undefined;
   });

@@ -8,7 +8,8 @@ import type { OpenTask } from './open-task';
 it('a newer answer of another member neither discards the user’s edits nor is overwritten', async () => {
   const failed = (id: string, text: string) =>
     new Answer({ id, name: '', fields: {} }, { passed: false, finding: { text } });
-  const [mine, theirs] = [failed('1', '旧'), failed('2', '旧')];
+  const mine = failed('1', '旧');
+  const theirs = failed('2', '旧');
   const task = { editable: () => true, kind: { finding: {} }, lacksScore: () => false } as unknown as OpenTask;
   const page = {
     askBeforeLeaving: () => undefined,

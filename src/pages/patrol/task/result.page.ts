@@ -110,7 +110,8 @@ export class PatrolResultPage {
     const task = this.task();
     if (!task) return [];
     const { answers, facts } = task;
-    const [all, failed] = [answers.length, task.failures().length];
+    const all = answers.length;
+    const failed = task.failures().length;
     const failedPage = failed ? 'View' : undefined;
     const passedPage = all > failed ? 'Passed' : undefined;
     switch (facts.patrolType) {

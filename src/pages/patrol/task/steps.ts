@@ -31,7 +31,8 @@ export function steps(task: () => OpenTask | undefined) {
   }
 
   function missingInput(): string | undefined {
-    const [open, answer] = [task(), current()];
+    const open = task();
+    const answer = current();
     if (!open?.editable() || !answer) return undefined;
     return isUnscored(answer) ? '请填写分数' : answer.missingInput(open.kind.finding);
   }

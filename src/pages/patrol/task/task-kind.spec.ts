@@ -5,7 +5,8 @@ import { Answer } from './answer';
 import { OpenTask } from './open-task';
 import { kindOf, type Ask } from './task-kind';
 
-const [A, B] = ['https://a/1.jpg', 'https://a/2.jpg'];
+const A = 'https://a/1.jpg';
+const B = 'https://a/2.jpg';
 
 /** Opens a task for which the service returns these rows. */
 async function open(facts: Partial<PatrolTask>, rows: object[]): Promise<OpenTask> {

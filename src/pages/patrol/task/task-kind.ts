@@ -218,7 +218,8 @@ const RISK: TaskKind = {
     const groups = reply.data?.map((row) => {
       const answers = parseList<RiskCheckItem>(row.detail).map((item) => {
         const { id, name, accident, score, level, measure } = withNulls(item);
-        const [fullScore, point] = [parseScore(score) || 0, Number.isNaN(parseScore(item.point)) ? '' : item.point!];
+        const fullScore = parseScore(score) || 0;
+        const point = Number.isNaN(parseScore(item.point)) ? '' : item.point!;
         const fields = { id, name, accident, score, level, measure };
         return createAnswer(
           task,
