@@ -167,6 +167,11 @@ function refusal(status?: number, message?: string): Reply<never> {
   return failure(status, message || refusalText(status));
 }
 
+/** Returns a refusal that comes from the app itself, not from a service. */
+export function refusedBecause(message: string): Extract<Reply<never>, { ok: false }> {
+  return { ok: false, refused: true, status: 0, message };
+}
+
 /** Returns the message of a failure, or `fallback` if a service refused without giving a reason. */
 export function reasonOf(
   { refused, status, message }: Extract<Reply<unknown>, { ok: false }>,

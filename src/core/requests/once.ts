@@ -1,6 +1,6 @@
 import type { Time } from '../texts/days';
 import { millisecondsOf } from '../texts/times';
-import { catchErrors, isSessionOver, listOf, type Reply, type Rows } from './api.service';
+import { catchErrors, isSessionOver, listOf, refusedBecause, type Reply, type Rows } from './api.service';
 
 /** A summary of the lost attempts to send a request. */
 export interface LostAttempt<E = unknown> {
@@ -121,7 +121,7 @@ function epochMs(time: Time): number {
 }
 
 /** The reply if the record has changed since the user saw it. Nothing is sent then. */
-export const RECORD_CHANGED = { ok: false, refused: true, status: 0, message: '该上报已有新的进展，请查看' } as const;
+export const RECORD_CHANGED = refusedBecause('该上报已有新的进展，请查看');
 
 /**
  * Finds out whether a lost attempt has changed a record. Resolves with undefined if the record is missing or `matches`

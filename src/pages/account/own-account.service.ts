@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { AccountService, type SignInTokens } from '../../core/account/account.service';
 import { ProfileService, type UserProfile } from '../../core/profile.service';
-import { ApiService, type Reply } from '../../core/requests/api.service';
+import { ApiService, refusedBecause, type Reply } from '../../core/requests/api.service';
 import { encryptDES } from '../../core/requests/cipher';
 import { SettingService } from '../../core/setting.service';
 
@@ -35,7 +35,7 @@ export class OwnAccountService {
     const record = this.encrypted({ username: phone, channel: 'MOBILE' });
     const free = await this.api.platform<boolean>('/profile-app/public/open/v1/auth/code/check', record, false);
     if (!free.ok) return free;
-    return free.data ? this.account.verify(phone) : { ok: false, refused: true, status: 0, message: '该号码已经注册' };
+    return free.data ? this.account.verify(phone) : refusedBecause('该号码已经注册');
   }
 
   /** Exchanges the code for the token that `register` needs. */
@@ -44,7 +44,7 @@ export class OwnAccountService {
     const grant = { grantType: 'CODE', clientId, secret, scope: '', code, username: phone, channel: 'MOBILE' };
     const reply = await this.api.open<SignInTokens | null>('/v2/auth/token', this.encrypted(grant));
     if (!reply.ok && !reply.refused) return reply;
-    if (!reply.ok || !reply.data?.token) return { ok: false, refused: true, status: 0, message: '验证码错误' };
+    if (!reply.ok || !reply.data?.token) return refusedBecause('验证码错误');
     this.profile.clear();
     this.profile.setToken(reply.data.token);
     return reply;

@@ -1,5 +1,11 @@
 import { Injectable, inject } from '@angular/core';
-import { ApiService, type PagedRows, type Reply, type SearchFilter } from '../../core/requests/api.service';
+import {
+  ApiService,
+  refusedBecause,
+  type PagedRows,
+  type Reply,
+  type SearchFilter,
+} from '../../core/requests/api.service';
 import { HttpService } from '../../core/requests/http.service';
 import { RECORD_CHANGED, findChanged, type Once } from '../../core/requests/once';
 import { AreasService } from '../../core/school/areas.service';
@@ -118,7 +124,7 @@ export class BureauService {
         const merged = await this.merge(id, table);
         if (!merged.ok) return merged;
         const problem = table.check();
-        if (problem) return { ok: false, refused: true, status: 0, message: problem };
+        if (problem) return refusedBecause(problem);
         return table.send((answers) => this.post(`${TABLE}/${pathSegment(id)}/ledger/submit`, answers));
       },
       find: async () => {
@@ -141,7 +147,7 @@ export class BureauService {
         if (!table.ok) return table;
         const { reportState, attachmentUrl } = table.data ?? {};
         // A returned table must be corrected first, because its documents can be reported only once.
-        if (reportState === 'FALLBACK') return { ok: false, refused: true, status: 0, message: TABLE_FIRST };
+        if (reportState === 'FALLBACK') return refusedBecause(TABLE_FIRST);
         const stored = strUrlToList(attachmentUrl).join();
         if (!known.some((version) => version.join() === stored)) return RECORD_CHANGED;
         return this.post(`${TABLE}/${pathSegment(id)}/attachment/report`, { urls });

@@ -9,7 +9,7 @@ import { NavService } from '../../core/navigation/nav.service';
 import { Page } from '../../core/navigation/page';
 import { ProfileService } from '../../core/profile.service';
 import { action } from '../../core/requests/action';
-import type { Reply } from '../../core/requests/api.service';
+import { refusedBecause, type Reply } from '../../core/requests/api.service';
 import { RecordChanges } from '../../core/requests/record-changes';
 import { BureauService } from './bureau.service';
 import { CheckTable } from './check-table';
@@ -108,7 +108,7 @@ export class TablePage {
     if (!ledger.ok || !ledger.data) {
       // The inspection may have changed, so `TaskPage` must reload it.
       this.recordChanges.publish('bureau');
-      return ledger.ok ? { ok: false, refused: true, status: 0, message: '检查任务不存在' } : ledger;
+      return ledger.ok ? refusedBecause('检查任务不存在') : ledger;
     }
     if (!items.ok) return items;
     const table = CheckTable.of(items.data ?? [], {

@@ -11,6 +11,7 @@ import { NavService } from '../../core/navigation/nav.service';
 import { Page, whenNotificationTapped } from '../../core/navigation/page';
 import { ProfileService } from '../../core/profile.service';
 import { action } from '../../core/requests/action';
+import { refusedBecause } from '../../core/requests/api.service';
 import { whenShownOrChanged } from '../../core/requests/record-changes';
 import { BureauService, type CheckLedger } from './bureau.service';
 import { DOCUMENT_STATES, TABLE_STATES } from './states';
@@ -38,7 +39,7 @@ export class TaskPage {
     () => this.id(),
     async (id) => {
       const reply = await this.bureau.readTask(id);
-      if (reply.ok && !reply.data) return { ok: false, refused: true, status: 0, message: '任务查询失败或已被删除' };
+      if (reply.ok && !reply.data) return refusedBecause('任务查询失败或已被删除');
       if (reply.ok || !reply.refused) return reply;
       return { ...reply, message: '暂无权限，请联系教育局管理员配置权限' };
     },

@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { ApiService, listOf, type PageResult, type Reply } from '../../core/requests/api.service';
+import { ApiService, listOf, refusedBecause, type PageResult, type Reply } from '../../core/requests/api.service';
 import { hasSameValues, type Once } from '../../core/requests/once';
 import { dayOf } from '../../core/texts/days';
 import { pathSegment } from '../../core/texts/texts';
@@ -8,8 +8,8 @@ import { pathSegment } from '../../core/texts/texts';
 export const MONTH_REPORT = Symbol('month report');
 
 const REPORTS = '/v1/webapi/monthlyreport';
-const TAKEN = { ok: false, refused: true, status: 0, message: '月报已存在' } as const;
-export const TOO_LATE = { ok: false, refused: true, status: 0, message: '月报已提交，之后的修改未能保存' } as const;
+const TAKEN = refusedBecause('月报已存在');
+export const TOO_LATE = refusedBecause('月报已提交，之后的修改未能保存');
 
 /** In the form, the numbers are text. */
 export interface AccidentTypeCount {

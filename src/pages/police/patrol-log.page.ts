@@ -20,6 +20,7 @@ import { UtilService } from '../../core/dialogs/util.service';
 import { NavService } from '../../core/navigation/nav.service';
 import { Page } from '../../core/navigation/page';
 import { action } from '../../core/requests/action';
+import { refusedBecause } from '../../core/requests/api.service';
 import type { Once } from '../../core/requests/once';
 import { RecordChanges } from '../../core/requests/record-changes';
 import { dayOf } from '../../core/texts/days';
@@ -27,7 +28,7 @@ import { changeOf, isStored } from './patrol-log';
 import { POLICE_SIGNIN, PoliceService, mediaOf, textOf, voiceOf, type PoliceSign } from './police.service';
 import { SignPlace } from './sign-place.component';
 
-const TOO_LATE = { ok: false, refused: true, status: 0, message: '此次巡查已签离，之后的修改未能保存' } as const;
+const TOO_LATE = refusedBecause('此次巡查已签离，之后的修改未能保存');
 
 /** The log of a patrol. The officer can change it until signing off. */
 @Component({

@@ -1,5 +1,12 @@
 import { Injectable, inject } from '@angular/core';
-import { ApiService, UNREADABLE, listOf, type PageResult, type Reply } from '../../core/requests/api.service';
+import {
+  ApiService,
+  UNREADABLE,
+  listOf,
+  refusedBecause,
+  type PageResult,
+  type Reply,
+} from '../../core/requests/api.service';
 import { mergeChanges, type Entries } from '../../core/requests/merge-changes';
 import { NO_RIGHT } from '../../core/requests/http.service';
 import type { Once } from '../../core/requests/once';
@@ -91,7 +98,7 @@ export interface ClassStatistics extends Partial<SchoolSums> {
 /** Identifies roll-calls in the option `changes` of `action`, and in `whenChanged`. */
 export const ROLL_CALL = Symbol('roll call');
 export const ALREADY_CALLED = '当前的时间已存在数据';
-const REFUSED_AS_CALLED = { ok: false, refused: true, status: 0, message: ALREADY_CALLED } as const;
+const REFUSED_AS_CALLED = refusedBecause(ALREADY_CALLED);
 
 /** Numbers that the service may send as text. */
 const NUMBERS = [

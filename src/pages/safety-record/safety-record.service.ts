@@ -1,7 +1,14 @@
 import { Injectable, inject, type WritableSignal } from '@angular/core';
 import type { Attachment, Option, RecordData } from '../../components/fields/field';
 import { ProfileService } from '../../core/profile.service';
-import { ApiService, listOf, withRefusalText, type PageResult, type Reply } from '../../core/requests/api.service';
+import {
+  ApiService,
+  listOf,
+  withRefusalText,
+  refusedBecause,
+  type PageResult,
+  type Reply,
+} from '../../core/requests/api.service';
 import { HttpService } from '../../core/requests/http.service';
 import { findDeleted, hasSameValues, findCreated, type LostAttempt, type Once } from '../../core/requests/once';
 import { parseList } from '../../core/texts/loose';
@@ -29,7 +36,7 @@ export interface Search {
   type?: Id;
 }
 
-export const ALREADY_SUBMITTED = { ok: false, refused: true, status: 0, message: '记录已提交，不能再修改' } as const;
+export const ALREADY_SUBMITTED = refusedBecause('记录已提交，不能再修改');
 
 @Injectable({ providedIn: 'any' })
 export class SafetyRecordService {

@@ -23,7 +23,7 @@ import { NavService } from '../../core/navigation/nav.service';
 import { Page, whenNotificationTapped } from '../../core/navigation/page';
 import { ProfileService } from '../../core/profile.service';
 import { action } from '../../core/requests/action';
-import type { Reply } from '../../core/requests/api.service';
+import { refusedBecause, type Reply } from '../../core/requests/api.service';
 import { sameId } from '../../core/texts/texts';
 import { NamedPipe } from '../../pipes/named.pipe';
 import type { Entries, Maintenance } from './entries';
@@ -236,7 +236,7 @@ export class LedgerPage {
   private async read(id: string): Promise<Reply<Ledger>> {
     const reply = await this.ledgers.read(id);
     if (reply.ok && reply.data) return { ok: true, data: reply.data };
-    const notFound = { ok: false, refused: true, status: 0, message: '记录查询失败或已被删除' } as const;
+    const notFound = refusedBecause('记录查询失败或已被删除');
     if (reply.ok || reply.refused) return notFound;
     return reply.status >= 400 ? { ...reply, message: '暂无权限，请联系管理员配置权限' } : reply;
   }

@@ -3,6 +3,7 @@ import {
   ApiService,
   UNREADABLE,
   reasonOf,
+  refusedBecause,
   type PagedRows,
   type Reply,
   type SearchFilter,
@@ -52,7 +53,7 @@ export interface LedgerWork {
 }
 
 export const ALREADY_REPORTED = '本学期已上报，请勿重复填写';
-const SEMESTER_TAKEN = { ok: false, refused: true, status: 0, message: ALREADY_REPORTED } as const;
+const SEMESTER_TAKEN = refusedBecause(ALREADY_REPORTED);
 const TOO_LATE = { ...SEMESTER_TAKEN, message: '本学期已上报，之后的修改未能保存' };
 
 const NO_RIGHT_CODES = [1004, 1104];
@@ -93,7 +94,7 @@ export class LedgerService {
     const reply = await this.api.businessGet<StoredMaintenance[] | undefined>(path, {}, 'water_url');
     if (!reply.ok) return { ...reply, message: reasonOf(reply, unread) };
     // Missing data must not count as an empty list: the next save would then delete the stored entries.
-    if (!reply.data) return { ok: false, refused: true, status: 0, message: unread };
+    if (!reply.data) return refusedBecause(unread);
     return { ok: true, data: reply.data.map(fromStored) };
   }
 
