@@ -4,11 +4,11 @@ import { mToMs, millisecondsOf } from './times';
 export type Time = number | string | undefined;
 
 /** Formats a time that a service has sent as milliseconds or as text. Returns "" if it isn't a date. */
-export function dayOf(time: Time, format: string): string {
+export function formatTime(time: Time, format: string): string {
   const value = millisecondsOf(time);
   return Number.isNaN(value) ? '' : formatDate(value, format, 'en');
 }
 
 /** Formats epoch seconds, by default down to the minute. Returns "" if `seconds` is 0 or missing. */
 export const minuteOf = (seconds?: number, format = 'yyyy/MM/dd HH:mm'): string =>
-  dayOf(mToMs(seconds) || undefined, format);
+  formatTime(mToMs(seconds) || undefined, format);

@@ -3,7 +3,7 @@ import { Avatar } from '../../components/avatar.component';
 import { ListContent } from '../../components/list-content.component';
 import { PageHeader } from '../../components/page-header.component';
 import { pagedList } from '../../components/paged-list';
-import { dayOf } from '../../core/texts/days';
+import { formatTime } from '../../core/texts/days';
 import { RowOf } from '../../directives/row-of.directive';
 import { NamedPipe } from '../../pipes/named.pipe';
 import type { Entry } from './category';
@@ -78,7 +78,7 @@ export class ClubPage {
       ['证件号：', maskedNumber(cardNum)],
       ['联系电话：', mobile, 'phone'],
       ['人员数量：', `${personCount}人`],
-      ['创建时间：', dayOf(createTime, 'yyyy/MM/dd')],
+      ['创建时间：', formatTime(createTime, 'yyyy/MM/dd')],
     ];
   });
   protected readonly members = pagedList(

@@ -1,4 +1,4 @@
-import { dayOf } from '../../core/texts/days';
+import { formatTime } from '../../core/texts/days';
 import { ageOf, maskedChildNumber, maskedNumber } from './values';
 
 describe('values of the directory', () => {
@@ -15,7 +15,7 @@ describe('values of the directory', () => {
     ['', '', 0],
     [undefined, '', 0],
   ])('the birthday %s is shown as "%s", with the age %s', (time, day, age) => {
-    expect(dayOf(time, 'yyyy/MM/dd')).toBe(day);
+    expect(formatTime(time, 'yyyy/MM/dd')).toBe(day);
     expect(ageOf(time)).toBe(age);
   });
 

@@ -5,7 +5,7 @@ import { Lines, type Line } from '../../components/lines.component';
 import { LoadStateComponent } from '../../components/load-state.component';
 import { closeWhenRefused, loaded } from '../../components/loaded';
 import { PageHeader } from '../../components/page-header.component';
-import { dayOf } from '../../core/texts/days';
+import { formatTime } from '../../core/texts/days';
 import { mToMs } from '../../core/texts/times';
 import { AccidentCounts } from './accident-counts.component';
 import { MonthReportService, type AccidentRecord } from './month-report.service';
@@ -43,7 +43,7 @@ const NO_ACCIDENT: AccidentRecord = { accidentDate: '', accidentMark: '无', acc
           <h2 class="block">事故记录</h2>
           @for (accident of accidents(); track $index) {
             <div class="block">
-              <p><span class="soft">发生事故日期</span> {{ dayOf(accident.accidentDate, 'yyyy-MM-dd') }}</p>
+              <p><span class="soft">发生事故日期</span> {{ formatTime(accident.accidentDate, 'yyyy-MM-dd') }}</p>
               <p class="soft">事故简况:</p>
               <p class="text">{{ accident.accidentMark }}</p>
               <p class="soft">伤亡人姓名/死亡或受伤:</p>
@@ -95,7 +95,7 @@ export class MonthReportDetailPage {
   protected readonly about = computed((): Line[] => {
     const { reportDate, orgName, securityName, author, mobile } = this.report.data() ?? {};
     return [
-      ['月报日期', dayOf(reportDate, 'yyyy年MM月')],
+      ['月报日期', formatTime(reportDate, 'yyyy年MM月')],
       ['单位', orgName || '未知'],
       ['安全责任人', securityName],
       ['填报人', author],
@@ -117,7 +117,7 @@ export class MonthReportDetailPage {
   protected readonly typesShown = TYPES_SHOWN;
   protected readonly unfolded = signal(false);
   protected readonly folded = computed(() => this.types().length > TYPES_SHOWN && !this.unfolded());
-  protected readonly dayOf = dayOf;
+  protected readonly formatTime = formatTime;
   protected readonly mToMs = mToMs;
 
   constructor() {

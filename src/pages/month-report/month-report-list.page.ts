@@ -11,7 +11,7 @@ import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';
 import type { PageResult, Reply } from '../../core/requests/api.service';
 import { whenChanged } from '../../core/requests/record-changes';
-import { dayOf } from '../../core/texts/days';
+import { formatTime } from '../../core/texts/days';
 import { mToMs } from '../../core/texts/times';
 import { RowOf } from '../../directives/row-of.directive';
 import { MONTH_REPORT, MonthReportService, type FiledReport } from './month-report.service';
@@ -25,7 +25,7 @@ import { MONTH_REPORT, MonthReportService, type FiledReport } from './month-repo
     <ion-content list empty="没有数据" [rowHeight]="rowHeight">
       <ng-template [rowOf]="reports" let-report>
         <button
-          [monthReport]="dayOf(report.reportDate, 'yyyy年MM月') + '校园安全月报'"
+          [monthReport]="formatTime(report.reportDate, 'yyyy年MM月') + '校园安全月报'"
           [date]="mToMs(report.createTime) | date: 'yyyy/MM/dd'"
           (click)="open(report.id)"
         >
@@ -52,7 +52,7 @@ export class MonthReportListPage {
       allowed ? this.service.page(page) : { ok: true, data: null },
     1,
   );
-  protected readonly dayOf = dayOf;
+  protected readonly formatTime = formatTime;
   protected readonly mToMs = mToMs;
   protected readonly rowHeight = monthReportHeight;
 

@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { ApiService, listOf, refusedBecause, type PageResult, type Reply } from '../../core/requests/api.service';
 import { hasSameValues, type Once } from '../../core/requests/once';
-import { dayOf } from '../../core/texts/days';
+import { formatTime } from '../../core/texts/days';
 import { pathSegment } from '../../core/texts/texts';
 
 /** Identifies monthly reports in the option `changes` of `action`, and in `whenChanged`. */
@@ -124,7 +124,7 @@ export class MonthReportService {
   }
 }
 
-const monthOf = ({ reportDate }: Partial<MonthReport>) => dayOf(reportDate, 'yyyy-MM');
+const monthOf = ({ reportDate }: Partial<MonthReport>) => formatTime(reportDate, 'yyyy-MM');
 
 const ENTERED_FIELDS = [
   ...['author', 'mobile', 'securityName', 'comprehensive', 'production'],
@@ -134,7 +134,7 @@ const ENTERED_FIELDS = [
 function isAsSent(report: FiledReport, sent: MonthReport): boolean {
   // The service may send the dates in another format.
   const [accidents, sentAccidents] = [report, sent].map(({ recordList }) =>
-    recordList?.map((one) => ({ ...one, accidentDate: dayOf(one.accidentDate, 'yyyy-MM-dd') })),
+    recordList?.map((one) => ({ ...one, accidentDate: formatTime(one.accidentDate, 'yyyy-MM-dd') })),
   );
   const rows = (found: readonly object[] | undefined, entered: readonly object[], fields: readonly string[]) =>
     (found ?? []).length === entered.length &&

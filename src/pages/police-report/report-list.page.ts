@@ -10,7 +10,7 @@ import { NavService } from '../../core/navigation/nav.service';
 import { Page } from '../../core/navigation/page';
 import type { PagedRows, Reply } from '../../core/requests/api.service';
 import { Turns } from '../../core/requests/turns';
-import { dayOf } from '../../core/texts/days';
+import { formatTime } from '../../core/texts/days';
 import { RowOf } from '../../directives/row-of.directive';
 import { PoliceReportService, type WorkReport } from './police-report.service';
 
@@ -31,8 +31,8 @@ const RETRY_DELAY_MS = 2000;
     <ion-content list empty="没有数据" [rowHeight]="rowHeight">
       <ng-template [rowOf]="reports" let-report>
         <button
-          [monthReport]="dayOf(report.reportDate, 'yyyy年MM月') + '工作月报'"
-          [date]="dayOf(report.reportDate, 'yyyy.MM.dd')"
+          [monthReport]="formatTime(report.reportDate, 'yyyy年MM月') + '工作月报'"
+          [date]="formatTime(report.reportDate, 'yyyy.MM.dd')"
           (click)="open(report.id)"
         >
           填报人：{{ report.policeName }}
@@ -56,7 +56,7 @@ export class ReportListPage {
   protected readonly schoolName = signal<string | undefined>(undefined);
   private readonly turns = new Turns();
   protected readonly reports = pagedList(this.year, (year, page) => this.load(year, page));
-  protected readonly dayOf = dayOf;
+  protected readonly formatTime = formatTime;
   protected readonly rowHeight = monthReportHeight;
 
   constructor() {

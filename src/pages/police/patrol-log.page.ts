@@ -23,7 +23,7 @@ import { action } from '../../core/requests/action';
 import { refusedBecause } from '../../core/requests/api.service';
 import type { Once } from '../../core/requests/once';
 import { RecordChanges } from '../../core/requests/record-changes';
-import { dayOf } from '../../core/texts/days';
+import { formatTime } from '../../core/texts/days';
 import { changeOf, isStored } from './patrol-log';
 import { POLICE_SIGNIN, PoliceService, mediaOf, textOf, voiceOf, type PoliceSign } from './police.service';
 import { SignPlace } from './sign-place.component';
@@ -49,7 +49,7 @@ const TOO_LATE = refusedBecause('此次巡查已签离，之后的修改未能�
       @if (stored(); as sign) {
         <section class="card padded">
           <h2 class="soft">签到信息：</h2>
-          <app-sign-place [sign]="sign">{{ dayOf(sign.createTime, 'yyyy年MM月dd日 HH:mm') }}</app-sign-place>
+          <app-sign-place [sign]="sign">{{ formatTime(sign.createTime, 'yyyy年MM月dd日 HH:mm') }}</app-sign-place>
         </section>
         <section class="card padded">
           <h2 class="soft">巡查情况：</h2>
@@ -95,7 +95,7 @@ export class PatrolLogPage {
   private readonly police = inject(PoliceService);
   private readonly recordChanges = inject(RecordChanges);
   private readonly util = inject(UtilService);
-  protected readonly dayOf = dayOf;
+  protected readonly formatTime = formatTime;
 
   protected readonly sign = loaded(
     () => this.id(),

@@ -5,7 +5,7 @@ import { closeWhenRefused, loaded } from '../../components/loaded';
 import { MediaDisplayComponent } from '../../components/media/media-display.component';
 import { PageHeader } from '../../components/page-header.component';
 import { AudioPlayComponent } from '../../components/voice/audio-play.component';
-import { dayOf } from '../../core/texts/days';
+import { formatTime } from '../../core/texts/days';
 import { PoliceService, mediaOf, textOf, voiceOf } from './police.service';
 import { SignPlace } from './sign-place.component';
 
@@ -72,6 +72,6 @@ export class SignDetailPage {
   }
 
   protected timeOf(date: string | undefined): string {
-    return dayOf(date, 'yyyy年MM月dd日 HH:mm');
+    return formatTime(date, 'yyyy年MM月dd日 HH:mm');
   }
 }

@@ -17,7 +17,7 @@ import { action } from '../../core/requests/action';
 import type { Reply } from '../../core/requests/api.service';
 import { whenChanged } from '../../core/requests/record-changes';
 import type { QrcodeInfo } from '../../core/scan/qrcode.service';
-import { dayOf } from '../../core/texts/days';
+import { formatTime } from '../../core/texts/days';
 import { sameId } from '../../core/texts/texts';
 import { RowOf } from '../../directives/row-of.directive';
 import { POLICE_SIGNIN, PoliceService, mediaOf, pageFor, textOf, type PoliceSign } from './police.service';
@@ -39,11 +39,11 @@ addIcons({ calendarOutline, scanOutline });
       <ng-template [rowOf]="list" let-sign>
         @let media = mediaOf(sign);
         <article class="card">
-          <h2 class="block" [class.open]="!sign.signoutStatus">{{ dayOf(sign.createTime, DAY) }} 巡查记录</h2>
+          <h2 class="block" [class.open]="!sign.signoutStatus">{{ formatTime(sign.createTime, DAY) }} 巡查记录</h2>
           <button class="block" (click)="open(sign)">
             <app-sign-place [sign]="sign">
-              {{ dayOf(sign.createTime, DAY) }} {{ dayOf(sign.signDate, 'HH:mm') }} ~
-              {{ dayOf(sign.signoutDate, 'HH:mm') }}
+              {{ formatTime(sign.createTime, DAY) }} {{ formatTime(sign.signDate, 'HH:mm') }} ~
+              {{ formatTime(sign.signoutDate, 'HH:mm') }}
             </app-sign-place>
             @if (sign.signoutStatus) {
               <span class="soft">巡查情况：</span>
@@ -109,7 +109,7 @@ export class SignListPage {
   private readonly util = inject(UtilService);
 
   protected readonly DAY = 'yyyy年MM月dd日';
-  protected readonly dayOf = dayOf;
+  protected readonly formatTime = formatTime;
   protected readonly mediaOf = mediaOf;
   protected readonly textOf = textOf;
 

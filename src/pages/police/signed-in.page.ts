@@ -4,7 +4,7 @@ import { addIcons } from 'ionicons';
 import { checkmarkCircle } from 'ionicons/icons';
 import { Page } from '../../core/navigation/page';
 import { convertDayOfWeek } from '../../core/texts/code-tables';
-import { dayOf } from '../../core/texts/days';
+import { formatTime } from '../../core/texts/days';
 import { millisecondsOf } from '../../core/texts/times';
 import type { PoliceSign } from './police.service';
 
@@ -18,11 +18,11 @@ const SHOWN_MS = 3000;
   changeDetection: ChangeDetectionStrategy.OnPush,
   imports: [IonIcon],
   template: `
-    <p>{{ dayOf(signData().signDate, 'yyyy.MM.dd') }} {{ weekday() }}</p>
+    <p>{{ formatTime(signData().signDate, 'yyyy.MM.dd') }} {{ weekday() }}</p>
     <ion-icon name="checkmark-circle" aria-hidden="true" />
     <h1>签到成功</h1>
     <h2>{{ signData().signPositionName }}</h2>
-    <p class="soft">{{ dayOf(signData().signDate, 'yyyy年MM月dd日 HH:mm') }}</p>
+    <p class="soft">{{ formatTime(signData().signDate, 'yyyy年MM月dd日 HH:mm') }}</p>
   `,
   styles: `
     :host {
@@ -43,7 +43,7 @@ const SHOWN_MS = 3000;
 export class SignedInPage {
   readonly page = inject<Page<string>>(Page);
   readonly signData = input.required<PoliceSign>();
-  protected readonly dayOf = dayOf;
+  protected readonly formatTime = formatTime;
   protected readonly weekday = computed(() =>
     convertDayOfWeek(new Date(millisecondsOf(this.signData().signDate)).getDay()),
   );

@@ -1,6 +1,6 @@
 import type { Line } from '../../components/lines.component';
 import type { PageName } from '../../core/navigation/nav.service';
-import { dayOf, type Time } from '../../core/texts/days';
+import { formatTime, type Time } from '../../core/texts/days';
 import type { Counts } from './things';
 
 /** A column for one of the counts. Its colour only applies to counts above 0. */
@@ -78,7 +78,7 @@ export interface Branch {
   linesOf(item: ItemReply, condition: Column, place: string): Line[];
 }
 
-const day = (time: Time) => (time ? dayOf(time, 'yyyy-MM-dd') : '');
+const day = (time: Time) => (time ? formatTime(time, 'yyyy-MM-dd') : '');
 
 const STATES: Partial<Record<keyof Counts, string>> = {
   used: 'USING,OVERDUE',

@@ -14,7 +14,7 @@ import { Page, whenNotificationTapped } from '../../core/navigation/page';
 import { ProfileService } from '../../core/profile.service';
 import { action } from '../../core/requests/action';
 import { whenChanged } from '../../core/requests/record-changes';
-import { dayOf, minuteOf } from '../../core/texts/days';
+import { formatTime, minuteOf } from '../../core/texts/days';
 import { backToList } from './back-to-list';
 import { VIEWS, type OrderButton, type View } from './views';
 import { STATUSES, validUntil } from './visit';
@@ -159,7 +159,7 @@ export class VisitOrderPage {
     const order = this.shown();
     if (!notes || !order) return [];
     const end = validUntil(order);
-    const until = `有效期截止到：${dayOf(end, MINUTE)}`;
+    const until = `有效期截止到：${formatTime(end, MINUTE)}`;
     switch (this.status()) {
       case 1:
         return end > Date.now() ? [notes.valid, until] : [until];
@@ -200,7 +200,7 @@ export class VisitOrderPage {
       [this.status() === 4 ? '预约失败' : '预约成功', this.viewer() === 'inviter' ? '' : minuteOf(order.auditTime)],
       ['到访时间', minuteOf(order.visitTime)],
       ['签离时间', minuteOf(order.leaveTime)],
-      ['过期时间', this.status() === 5 ? dayOf(validUntil(order), MINUTE) : ''],
+      ['过期时间', this.status() === 5 ? formatTime(validUntil(order), MINUTE) : ''],
     ];
   });
 

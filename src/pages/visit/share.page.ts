@@ -10,7 +10,7 @@ import { CaptureService } from '../../core/files/capture.service';
 import { Page } from '../../core/navigation/page';
 import { action } from '../../core/requests/action';
 import type { Reply } from '../../core/requests/api.service';
-import { dayOf } from '../../core/texts/days';
+import { formatTime } from '../../core/texts/days';
 import { STATUSES, validUntil } from './visit';
 import { VisitService, type VisitOrder } from './visit.service';
 
@@ -114,7 +114,7 @@ async function passOf(order: VisitOrder): Promise<Pass> {
   const { encode } = await import('uqr');
   const { data, size } = encode(valid ? (order.orderQrCode ?? '') : '二维码已失效', { ecc: 'L' });
   const path = data.flatMap((row, y) => row.map((dark, x) => (dark ? `M${x} ${y}h1v1h-1z` : ''))).join('');
-  return { status, valid, path, size, ...textsOf(status, valid, dayOf(end, 'yyyy-MM-dd HH:mm')) };
+  return { status, valid, path, size, ...textsOf(status, valid, formatTime(end, 'yyyy-MM-dd HH:mm')) };
 }
 
 function textsOf(status: number, valid: boolean, end: string): Pick<Pass, 'textAbove' | 'textBelow'> {

@@ -1,5 +1,5 @@
 import type { Category } from '../category';
-import { dayOf } from '../../../core/texts/days';
+import { formatTime } from '../../../core/texts/days';
 
 export const CLUBS: Category = {
   page: 'League',
@@ -17,7 +17,7 @@ export const CLUBS: Category = {
     picture: logo,
     badge: `${personCount}人`,
     lines: [manager, `电话：${mobile}`],
-    end: dayOf(createTime, 'yyyy/MM/dd'),
+    end: formatTime(createTime, 'yyyy/MM/dd'),
   }),
   open: (nav, item) => nav.push('LeagueDetailPage', { item }),
 };

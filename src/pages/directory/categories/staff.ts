@@ -1,5 +1,5 @@
 import { JOB_STATE, NATIONAL, POLITICAL_ASPECTS_EXT, STAFF_TYPE, labelOf } from '../../../core/texts/code-tables';
-import { dayOf } from '../../../core/texts/days';
+import { formatTime } from '../../../core/texts/days';
 import type { Category, PersonKind } from '../category';
 import { ageOf, maskedNumber } from '../values';
 
@@ -30,7 +30,7 @@ export const STAFF_MEMBER: PersonKind = {
     {
       title: '教职工基础资料',
       facts: [
-        ['出生年月：', dayOf(member.birthday, 'yyyy-MM-dd')],
+        ['出生年月：', formatTime(member.birthday, 'yyyy-MM-dd')],
         ['证件号：', maskedNumber(member.cardNum)],
         ['户口所在地：', member.locationOfAccount],
         ['政治面貌：', labelOf(POLITICAL_ASPECTS_EXT, member.politicalAspects)],
@@ -40,7 +40,7 @@ export const STAFF_MEMBER: PersonKind = {
     {
       title: '在校职务资料',
       facts: [
-        ['入职本校日期：', dayOf(member.entranceTime, 'yyyy年MM月dd日')],
+        ['入职本校日期：', formatTime(member.entranceTime, 'yyyy年MM月dd日')],
         ['教职工类别：', labelOf(STAFF_TYPE, member.staffType)],
         ['在岗情况：', labelOf(JOB_STATE, member.jobState)],
       ],

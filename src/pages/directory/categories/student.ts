@@ -1,5 +1,5 @@
 import { ENTRANCE_TYPE, NATIONAL, POLITICAL_ASPECTS_EXT, STUDENT_TYPE, labelOf } from '../../../core/texts/code-tables';
-import { dayOf } from '../../../core/texts/days';
+import { formatTime } from '../../../core/texts/days';
 import type { Category, PersonKind } from '../category';
 import { ageOf, maskedChildNumber } from '../values';
 
@@ -32,14 +32,14 @@ export const STUDENT: PersonKind = {
     {
       title: '学生个人资料',
       facts: [
-        ['出生年月：', dayOf(student.birthday, 'yyyy年MM月')],
+        ['出生年月：', formatTime(student.birthday, 'yyyy年MM月')],
         ['证件号：', maskedChildNumber(student.cardNum)],
         ['户口所在地：', student.locationOfAccount],
         ['政治面貌：', labelOf(POLITICAL_ASPECTS_EXT, student.politicalAspects)],
         ['联系电话：', student.mobile, 'phone'],
         ['所属班级：', classOf(student)],
         ['学号：', student.studentId],
-        ['入学年月：', dayOf(student.entranceTime, 'yyyy年MM月')],
+        ['入学年月：', formatTime(student.entranceTime, 'yyyy年MM月')],
         ['入学方式：', labelOf(ENTRANCE_TYPE, student.entranceType)],
         ['就读方式：', labelOf(STUDENT_TYPE, student.studyType)],
         ['现住址：', student.address],

@@ -5,7 +5,7 @@ import { loaded } from '../../../components/loaded';
 import { Named } from '../../../components/named.component';
 import { PageHeader } from '../../../components/page-header.component';
 import { NavService } from '../../../core/navigation/nav.service';
-import { dayOf } from '../../../core/texts/days';
+import { formatTime } from '../../../core/texts/days';
 import { BindingService, type ChildStudent } from './binding.service';
 
 @Component({
@@ -42,6 +42,6 @@ export class ChildrenPage {
   }
 
   protected convertDate({ entranceTime }: ChildStudent): string {
-    return dayOf(entranceTime || undefined, 'yyyy年') || '未填写入学年份';
+    return formatTime(entranceTime || undefined, 'yyyy年') || '未填写入学年份';
   }
 }
