@@ -13,8 +13,8 @@ import { MembersService } from '../../core/school/members.service';
 import { Clock } from '../../core/texts/clock';
 import { withNumbers } from '../../core/texts/numbers';
 import { checkWords } from '../../core/texts/words';
-import { Member } from '../member.component';
-import { RowStretches } from '../row-stretches.component';
+import { RowStretches } from '../lists/row-stretches.component';
+import { Member } from '../rows/member.component';
 import type { Comment, Discussion, Likes, RecordLikes } from './discussion';
 
 addIcons({ heart, heartOutline });

@@ -1,5 +1,5 @@
 import { formatDate } from '@angular/common';
-import type { Line } from '../lines.component';
+import type { Line } from '../records/lines.component';
 
 const GAIN_TYPES: Record<string, string> = { SELF: '自行采购', TRANSFER: '划拨', BIDDING: '招标采购', OTHER: '其他' };
 

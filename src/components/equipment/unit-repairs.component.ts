@@ -2,8 +2,8 @@ import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { EquipmentService } from '../../core/school/equipment.service';
 import { StatePipe } from '../../pipes/state.pipe';
-import { LoadStateComponent } from '../load-state.component';
-import { loaded } from '../loaded';
+import { LoadStateComponent } from '../page/load-state.component';
+import { loaded } from '../page/loaded';
 
 @Component({
   selector: 'app-unit-repairs',

@@ -15,18 +15,18 @@ import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService, type PageName } from '../../core/navigation/nav.service';
 import type { Place } from '../../core/school/equipment.service';
 import { NAMELESS, PHONE_EXTRAS, sameId } from '../../core/texts/texts';
-import { Choices, type Choice } from '../choices.component';
-import { DateField } from '../date-field.component';
-import { LoadStateComponent } from '../load-state.component';
 import { MediaPickerComponent } from '../media/media-picker.component';
-import { toSelection } from '../person-picker.component';
-import { scrollAndHighlight } from '../scroll-and-highlight';
+import { LoadStateComponent } from '../page/load-state.component';
+import { toSelection } from '../pickers/person-picker.component';
 import { AudioRecordComponent } from '../voice/audio-record.component';
 import { AreaChecks } from './area-checks.component';
 import { AttachmentsField } from './attachments-field.component';
+import { Choices, type Choice } from './choices.component';
+import { DateField } from './date-field.component';
 import { DeviceField } from './device-field.component';
 import type { Draft } from './draft';
 import type { Field, Option, areas, line, choiceFromPage, persons, phone, topics } from './field';
+import { scrollAndHighlight } from './scroll-and-highlight';
 
 type OneOf = Extract<Field, { control: 'choice' }>;
 

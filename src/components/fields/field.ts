@@ -1,16 +1,16 @@
 import { formatDate } from '@angular/common';
 import { computed } from '@angular/core';
-import type { PickedDevice, Place } from '../../core/school/equipment.service';
+import { getMediaType } from '../../core/device/media-kinds';
 import type { PageName } from '../../core/navigation/nav.service';
+import type { PickedDevice, Place } from '../../core/school/equipment.service';
 import { parseList } from '../../core/texts/loose';
 import { Constants } from '../../core/texts/state-labels';
-import { getMediaType } from '../../core/device/media-kinds';
 import { NAMELESS, getSuffix, sameId, valiMobile, withoutPartialCode } from '../../core/texts/texts';
 import { fixTime, fixTimeArea, mToMs, toPicker, type PickerTime } from '../../core/texts/times';
-import type { Choice } from '../choices.component';
-import type { Loaded } from '../loaded';
-import { toSelection, type PersonSelection } from '../person-picker.component';
+import type { Loaded } from '../page/loaded';
+import { toSelection, type PersonSelection } from '../pickers/person-picker.component';
 import type { VoiceNote } from '../voice/audio-record.component';
+import type { Choice } from './choices.component';
 import type { Draft } from './draft';
 
 /*

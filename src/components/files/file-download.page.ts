@@ -10,7 +10,7 @@ import { UtilService } from '../../core/dialogs/util.service';
 import { DownloadService } from '../../core/files/download.service';
 import { Page } from '../../core/navigation/page';
 import { getSuffix } from '../../core/texts/texts';
-import { PageHeader } from '../page-header.component';
+import { PageHeader } from '../page/page-header.component';
 import type { ViewerFile } from './viewer.page';
 
 addIcons({ checkmarkCircle });

@@ -12,11 +12,11 @@ import { DomSanitizer } from '@angular/platform-browser';
 import { IonContent } from '@ionic/angular/ion-content';
 import { fileKind } from '../../core/device/media-kinds';
 import { SettingService } from '../../core/setting.service';
-import { PreviewService } from '../media/preview.service';
 import { pauseWhenLeft } from '../media/pause-when-left';
+import { PreviewService } from '../media/preview.service';
 import { ThumbnailComponent } from '../media/thumbnail.component';
 import { VgVideoComponent } from '../media/vg-video.component';
-import { PageHeader } from '../page-header.component';
+import { PageHeader } from '../page/page-header.component';
 
 /** A file attached to a notice. */
 export interface ViewerFile {

@@ -8,12 +8,12 @@ import {
   input,
 } from '@angular/core';
 import { NavService } from '../../core/navigation/nav.service';
+import { scrollAndHighlight } from '../fields/scroll-and-highlight';
+import { WhenNear } from '../lists/when-near.component';
 import { MediaDisplayComponent } from '../media/media-display.component';
 import { MediaPickerComponent } from '../media/media-picker.component';
-import { scrollAndHighlight } from '../scroll-and-highlight';
 import { AudioPlayComponent } from '../voice/audio-play.component';
 import { AudioRecordComponent } from '../voice/audio-record.component';
-import { WhenNear } from '../when-near.component';
 import type { Finding, FindingForm } from './finding';
 
 /** Approximate height of an editable finding, in pixels. */

@@ -1,7 +1,7 @@
 import { signal, type WritableSignal } from '@angular/core';
 import { mergeChanges } from '../../core/requests/merge-changes';
 import type { Place } from '../../core/school/equipment.service';
-import { Upload, uploadedValues, type PendingUploads, type Uploads } from '../uploads';
+import { Upload, uploadedValues, type PendingUploads, type Uploads } from '../media/uploads';
 import type { VoiceNote } from '../voice/audio-record.component';
 
 /** The content of a finding, without unfinished uploads. */

@@ -16,9 +16,9 @@ import { UtilService } from '../../core/dialogs/util.service';
 import { CaptureService } from '../../core/files/capture.service';
 import { UploadService } from '../../core/files/upload.service';
 import { Page, beforeSending } from '../../core/navigation/page';
-import { Upload, uploadedValues, uploadsFor, type Uploads } from '../uploads';
 import { PreviewService } from './preview.service';
 import { ThumbnailComponent } from './thumbnail.component';
+import { Upload, uploadedValues, uploadsFor, type Uploads } from './uploads';
 
 addIcons({ add, close, refresh });
 

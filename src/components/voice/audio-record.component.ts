@@ -17,7 +17,7 @@ import { UtilService } from '../../core/dialogs/util.service';
 import { UploadService } from '../../core/files/upload.service';
 import { NavService } from '../../core/navigation/nav.service';
 import { Appendzero } from '../../core/texts/times';
-import { Upload, uploadsFor, type Uploads } from '../uploads';
+import { Upload, uploadsFor, type Uploads } from '../media/uploads';
 import { AudioPlayComponent } from './audio-play.component';
 import { clockText } from './durations';
 import { Microphone, MIN_SECONDS, TOO_SHORT } from './microphone';

@@ -3,8 +3,8 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { school } from 'ionicons/icons';
-import { Avatar } from '../../components/avatar.component';
-import { PageHeader } from '../../components/page-header.component';
+import { PageHeader } from '../../components/page/page-header.component';
+import { Avatar } from '../../components/rows/avatar.component';
 
 addIcons({ school });
 

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
-import { PageHeader } from '../../components/page-header.component';
+import { PageHeader } from '../../components/page/page-header.component';
 import { AccountService } from '../../core/account/account.service';
 import { UtilService } from '../../core/dialogs/util.service';
 import { NavService } from '../../core/navigation/nav.service';

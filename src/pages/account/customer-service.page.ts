@@ -4,7 +4,7 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { callOutline, headsetOutline, mailOutline, timeOutline } from 'ionicons/icons';
-import { PageHeader } from '../../components/page-header.component';
+import { PageHeader } from '../../components/page/page-header.component';
 import { PhoneCallService } from '../../core/dialogs/phone-call.service';
 import { UtilService } from '../../core/dialogs/util.service';
 import { SettingService } from '../../core/setting.service';

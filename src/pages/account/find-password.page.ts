@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
-import { PageHeader } from '../../components/page-header.component';
+import { PageHeader } from '../../components/page/page-header.component';
 import { NavService } from '../../core/navigation/nav.service';
 import { valiMobile } from '../../core/texts/texts';
 import { PhoneField } from './phone-field.component';

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { Avatar } from '../../components/avatar.component';
-import { PageHeader } from '../../components/page-header.component';
+import { PageHeader } from '../../components/page/page-header.component';
+import { Avatar } from '../../components/rows/avatar.component';
 import { UtilService } from '../../core/dialogs/util.service';
 import { CaptureService } from '../../core/files/capture.service';
 import { UploadService } from '../../core/files/upload.service';

@@ -11,7 +11,7 @@ import {
   schoolOutline,
   settingsOutline,
 } from 'ionicons/icons';
-import { Avatar } from '../../components/avatar.component';
+import { Avatar } from '../../components/rows/avatar.component';
 import { UtilService } from '../../core/dialogs/util.service';
 import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';

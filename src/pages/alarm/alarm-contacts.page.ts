@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { Contact } from '../../components/contact.component';
-import { LoadStateComponent } from '../../components/load-state.component';
-import { closeWhenRefused, loaded } from '../../components/loaded';
-import { PageHeader } from '../../components/page-header.component';
+import { LoadStateComponent } from '../../components/page/load-state.component';
+import { closeWhenRefused, loaded } from '../../components/page/loaded';
+import { PageHeader } from '../../components/page/page-header.component';
+import { Contact } from '../../components/rows/contact.component';
 import { PhoneCallService } from '../../core/dialogs/phone-call.service';
 import { ProfileService } from '../../core/profile.service';
 import { NamedPipe } from '../../pipes/named.pipe';

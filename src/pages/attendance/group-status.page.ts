@@ -1,13 +1,13 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { Avatar } from '../../components/avatar.component';
 import { Month, type DayState } from '../../components/calendar/month.component';
 import { WeekHeads } from '../../components/calendar/week-heads.component';
-import { LoadStateComponent } from '../../components/load-state.component';
-import { loaded } from '../../components/loaded';
-import { PageHeader } from '../../components/page-header.component';
-import { RowWindow } from '../../components/row-window.component';
+import { RowWindow } from '../../components/lists/row-window.component';
+import { LoadStateComponent } from '../../components/page/load-state.component';
+import { loaded } from '../../components/page/loaded';
+import { PageHeader } from '../../components/page/page-header.component';
+import { Avatar } from '../../components/rows/avatar.component';
 import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { groupBy } from '../../core/texts/group-by';

@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { Choices, type Choice } from '../../components/choices.component';
-import { DateField } from '../../components/date-field.component';
-import { LoadStateComponent } from '../../components/load-state.component';
-import { loaded } from '../../components/loaded';
-import { PageHeader } from '../../components/page-header.component';
-import { Tabs } from '../../components/tabs.component';
+import { Choices, type Choice } from '../../components/fields/choices.component';
+import { DateField } from '../../components/fields/date-field.component';
+import { LoadStateComponent } from '../../components/page/load-state.component';
+import { loaded } from '../../components/page/loaded';
+import { PageHeader } from '../../components/page/page-header.component';
+import { Tabs } from '../../components/page/tabs.component';
 import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { Page } from '../../core/navigation/page';

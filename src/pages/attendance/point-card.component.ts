@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
-import { LoadStateComponent } from '../../components/load-state.component';
-import { loaded } from '../../components/loaded';
+import { LoadStateComponent } from '../../components/page/load-state.component';
+import { loaded } from '../../components/page/loaded';
 import { NamedPipe } from '../../pipes/named.pipe';
 import { columnsOf, rateOf } from './rates';
 import { RuleRatesService, type PunchPoint, type RuleDay } from './rule-rates.service';

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input, linkedSignal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { Named } from '../../components/named.component';
-import { PageHeader } from '../../components/page-header.component';
+import { PageHeader } from '../../components/page/page-header.component';
+import { Named } from '../../components/rows/named.component';
 import { Page } from '../../core/navigation/page';
 import type { Child } from './months.service';
 

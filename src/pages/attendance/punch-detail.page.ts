@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { LoadStateComponent } from '../../components/load-state.component';
-import { loaded } from '../../components/loaded';
 import { PreviewService } from '../../components/media/preview.service';
-import { Named } from '../../components/named.component';
-import { PageHeader } from '../../components/page-header.component';
+import { LoadStateComponent } from '../../components/page/load-state.component';
+import { loaded } from '../../components/page/loaded';
+import { PageHeader } from '../../components/page/page-header.component';
+import { Named } from '../../components/rows/named.component';
 import { whenNotificationTapped } from '../../core/navigation/page';
 import { AttendanceType } from '../../core/texts/code-tables';
 import { withWeekday } from './month-kinds';

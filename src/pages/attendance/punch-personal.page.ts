@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { PageHeader } from '../../components/page-header.component';
+import { PageHeader } from '../../components/page/page-header.component';
 import { ProfileService } from '../../core/profile.service';
 import type { TappedPerson } from './attendance.service';
-import { PunchMonth } from './punch-month.component';
 import { PERSONAL, type MonthPerson } from './month-kinds';
+import { PunchMonth } from './punch-month.component';
 
 /** The attendance of the user, or of a person tapped in a list. */
 @Component({

@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, DestroyRef, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { LoadStateComponent } from '../../components/load-state.component';
-import { loaded } from '../../components/loaded';
-import { PageHeader } from '../../components/page-header.component';
-import { Tabs } from '../../components/tabs.component';
+import { LoadStateComponent } from '../../components/page/load-state.component';
+import { loaded } from '../../components/page/loaded';
+import { PageHeader } from '../../components/page/page-header.component';
+import { Tabs } from '../../components/page/tabs.component';
 import { UtilService } from '../../core/dialogs/util.service';
 import { preloadPages } from '../../core/navigation/load-ahead';
 import { Page } from '../../core/navigation/page';

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, signal } f
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { headset, megaphone, stop } from 'ionicons/icons';
-import { RowStretches } from '../../components/row-stretches.component';
+import { RowStretches } from '../../components/lists/row-stretches.component';
 import { UtilService } from '../../core/dialogs/util.service';
 import { Page } from '../../core/navigation/page';
 import { action } from '../../core/requests/action';

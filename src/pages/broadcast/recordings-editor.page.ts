@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
-import { ListContent } from '../../components/list-content.component';
-import { closeWhenRefused } from '../../components/loaded';
-import { PageHeader } from '../../components/page-header.component';
-import { pagedList } from '../../components/paged-list';
+import { ListContent } from '../../components/lists/list-content.component';
+import { pagedList } from '../../components/lists/paged-list';
+import { closeWhenRefused } from '../../components/page/loaded';
+import { PageHeader } from '../../components/page/page-header.component';
 import { UtilService } from '../../core/dialogs/util.service';
 import { action } from '../../core/requests/action';
 import { sameId } from '../../core/texts/texts';

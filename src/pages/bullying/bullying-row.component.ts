@@ -1,6 +1,6 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
-import { ReportRow } from '../../components/report-row.component';
+import { ReportRow } from '../../components/rows/report-row.component';
 import { mToMs } from '../../core/texts/times';
 import { stateLabelOf, type BullyingReport } from './report';
 

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { loaded } from '../../components/loaded';
-import { PageHeader } from '../../components/page-header.component';
-import { Steps } from '../../components/steps.component';
+import { loaded } from '../../components/page/loaded';
+import { PageHeader } from '../../components/page/page-header.component';
+import { Steps } from '../../components/records/steps.component';
 import { newestFirst } from '../../core/texts/times';
 import { BullyingService } from './bullying.service';
 import type { BullyingReport } from './report';

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, input, linkedSignal } from '@angular/core';
-import { DateField } from '../../components/date-field.component';
+import { DateField } from '../../components/fields/date-field.component';
 import { UtilService } from '../../core/dialogs/util.service';
 import { DownloadService } from '../../core/files/download.service';
 import { NavService } from '../../core/navigation/nav.service';
@@ -64,7 +64,7 @@ export const NO_SEARCH: Search = {
       <button class="main" (click)="submit()">搜索</button>
     </footer>
   `,
-  styleUrl: '../../components/filter-modal.page.css',
+  styleUrl: '../../components/filters/sheet.css',
 })
 export class BullyingSearchPage {
   readonly page = inject<Page<Search>>(Page);

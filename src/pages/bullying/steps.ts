@@ -1,5 +1,5 @@
 import { text, timeInWords } from '../../components/fields/field';
-import type { PersonToCall, Step } from '../../components/steps.component';
+import type { PersonToCall, Step } from '../../components/records/steps.component';
 import { sameId, strUrlToList } from '../../core/texts/texts';
 import { mToMs } from '../../core/texts/times';
 import type { BullyingReport, ProcessStep, Staff } from './report';

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
-import { Choices, type Choice } from '../../components/choices.component';
+import { Choices, type Choice } from '../../components/fields/choices.component';
 import { FindingBox } from '../../components/finding/finding.component';
 import { ScoreField } from '../../components/finding/score-field.component';
 import { DANGER, type CheckEntry } from './check-entry';

@@ -9,9 +9,9 @@ import {
   input,
   untracked,
 } from '@angular/core';
-import { scrollAndHighlight } from '../../components/scroll-and-highlight';
-import { waitForUploads } from '../../components/uploads';
-import { WhenNear, stretchesOf } from '../../components/when-near.component';
+import { scrollAndHighlight } from '../../components/fields/scroll-and-highlight';
+import { WhenNear, stretchesOf } from '../../components/lists/when-near.component';
+import { waitForUploads } from '../../components/media/uploads';
 import type { CheckEntry } from './check-entry';
 import { CheckEntryBox } from './check-entry.component';
 import type { CheckPart, CheckTable } from './check-table';

@@ -1,5 +1,5 @@
 import { computed, inject, type Signal } from '@angular/core';
-import { loaded } from '../../components/loaded';
+import { loaded } from '../../components/page/loaded';
 import { whenChanged } from '../../core/requests/record-changes';
 import { BureauService, type CheckLedger } from './bureau.service';
 

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
-import { ListContent } from '../../components/list-content.component';
-import { PageHeader } from '../../components/page-header.component';
-import { pagedList } from '../../components/paged-list';
-import { Tabs } from '../../components/tabs.component';
+import { ListContent } from '../../components/lists/list-content.component';
+import { pagedList } from '../../components/lists/paged-list';
+import { PageHeader } from '../../components/page/page-header.component';
+import { Tabs } from '../../components/page/tabs.component';
 import { roleOf } from '../../core/features/features';
 import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
 import { IonContent } from '@ionic/angular/ion-content';
-import { loaded } from '../../components/loaded';
 import { StreamDirective, isStream } from '../../components/media/stream.directive';
-import { PageHeader } from '../../components/page-header.component';
+import { loaded } from '../../components/page/loaded';
+import { PageHeader } from '../../components/page/page-header.component';
 import { Page } from '../../core/navigation/page';
 import { webUrl, withQuery } from '../../core/texts/texts';
 import { CameraService, type Camera } from './camera.service';

@@ -1,4 +1,4 @@
-import type { Piece } from '../../components/coloured-text.component';
+import type { Piece } from '../../components/records/coloured-text.component';
 import type { NavService } from '../../core/navigation/nav.service';
 import type { Fact } from './facts.component';
 

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { Avatar } from '../../components/avatar.component';
-import { ListContent } from '../../components/list-content.component';
-import { PageHeader } from '../../components/page-header.component';
-import { pagedList } from '../../components/paged-list';
+import { ListContent } from '../../components/lists/list-content.component';
+import { pagedList } from '../../components/lists/paged-list';
+import { PageHeader } from '../../components/page/page-header.component';
+import { Avatar } from '../../components/rows/avatar.component';
 import { formatTime } from '../../core/texts/days';
 import { RowOf } from '../../directives/row-of.directive';
 import { NamedPipe } from '../../pipes/named.pipe';

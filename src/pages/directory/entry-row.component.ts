@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
-import { Avatar } from '../../components/avatar.component';
-import { ColouredText } from '../../components/coloured-text.component';
+import { ColouredText } from '../../components/records/coloured-text.component';
+import { Avatar } from '../../components/rows/avatar.component';
 import { NamedPipe } from '../../pipes/named.pipe';
 import type { Summary } from './category';
 

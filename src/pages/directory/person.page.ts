@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { Avatar } from '../../components/avatar.component';
-import { LoadStateComponent } from '../../components/load-state.component';
-import { closeWhenRefused, loaded } from '../../components/loaded';
-import { PageHeader } from '../../components/page-header.component';
+import { LoadStateComponent } from '../../components/page/load-state.component';
+import { closeWhenRefused, loaded } from '../../components/page/loaded';
+import { PageHeader } from '../../components/page/page-header.component';
+import { Avatar } from '../../components/rows/avatar.component';
 import { ChildrenService, type PatriarchStudent } from '../../core/school/children.service';
 import { NamedPipe } from '../../pipes/named.pipe';
 import { personKindOf } from './categories';

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, inject, input, signal } from '@angular/core';
-import { ListContent } from '../../components/list-content.component';
-import { PageHeader } from '../../components/page-header.component';
-import { pagedList } from '../../components/paged-list';
-import { SearchField } from '../../components/search-field.component';
+import { ListContent } from '../../components/lists/list-content.component';
+import { pagedList } from '../../components/lists/paged-list';
+import { SearchField } from '../../components/lists/search-field.component';
+import { PageHeader } from '../../components/page/page-header.component';
 import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';

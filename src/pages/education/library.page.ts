@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, signal } from '@angular/core';
-import { FilterBar } from '../../components/filter-bar.component';
-import { ListContent } from '../../components/list-content.component';
-import { LoadStateComponent } from '../../components/load-state.component';
-import { closeWhenRefused, loaded } from '../../components/loaded';
-import { PageHeader } from '../../components/page-header.component';
-import { pagedList } from '../../components/paged-list';
-import { SearchField, searchFor } from '../../components/search-field.component';
+import { FilterBar } from '../../components/filters/filter-bar.component';
+import { ListContent } from '../../components/lists/list-content.component';
+import { pagedList } from '../../components/lists/paged-list';
+import { SearchField, searchFor } from '../../components/lists/search-field.component';
+import { LoadStateComponent } from '../../components/page/load-state.component';
+import { closeWhenRefused, loaded } from '../../components/page/loaded';
+import { PageHeader } from '../../components/page/page-header.component';
 import { UtilService } from '../../core/dialogs/util.service';
 import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';

@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
-import { ListContent } from '../../components/list-content.component';
-import { LoadStateComponent } from '../../components/load-state.component';
-import { closeWhenRefused, loaded } from '../../components/loaded';
-import { PageHeader } from '../../components/page-header.component';
-import { pagedList } from '../../components/paged-list';
-import { Tabs } from '../../components/tabs.component';
+import { ListContent } from '../../components/lists/list-content.component';
+import { pagedList } from '../../components/lists/paged-list';
+import { LoadStateComponent } from '../../components/page/load-state.component';
+import { closeWhenRefused, loaded } from '../../components/page/loaded';
+import { PageHeader } from '../../components/page/page-header.component';
+import { Tabs } from '../../components/page/tabs.component';
 import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input, linkedSignal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { AreaTree } from '../../components/area-tree.component';
-import { PageHeader } from '../../components/page-header.component';
+import { PageHeader } from '../../components/page/page-header.component';
+import { AreaTree } from '../../components/pickers/area-tree.component';
 import { NavService } from '../../core/navigation/nav.service';
 import { Page } from '../../core/navigation/page';
 import type { PickedDevice, Place } from '../../core/school/equipment.service';

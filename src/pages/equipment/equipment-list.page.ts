@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { loaded } from '../../components/loaded';
-import { NamePicker } from '../../components/name-picker.component';
-import { PageHeader } from '../../components/page-header.component';
+import { loaded } from '../../components/page/loaded';
+import { PageHeader } from '../../components/page/page-header.component';
+import { NamePicker } from '../../components/pickers/name-picker.component';
 import { Page } from '../../core/navigation/page';
 import { EquipmentService, type Device } from '../../core/school/equipment.service';
 

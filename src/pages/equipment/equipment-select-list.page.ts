@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
-import { ListContent } from '../../components/list-content.component';
-import { PageHeader } from '../../components/page-header.component';
-import { pagedList } from '../../components/paged-list';
-import { SearchField, searchFor } from '../../components/search-field.component';
+import { ListContent } from '../../components/lists/list-content.component';
+import { pagedList } from '../../components/lists/paged-list';
+import { SearchField, searchFor } from '../../components/lists/search-field.component';
+import { PageHeader } from '../../components/page/page-header.component';
 import { NavService } from '../../core/navigation/nav.service';
 import { Page } from '../../core/navigation/page';
 import type { PagedRows, Reply } from '../../core/requests/api.service';

@@ -48,7 +48,7 @@ import { SettingService } from '../../core/setting.service';
       </footer>
     </form>
   `,
-  styleUrl: '../../components/filter-modal.page.css',
+  styleUrl: '../../components/filters/sheet.css',
   styles: `
     .block,
     .block > .name {

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { PageHeader } from '../../components/page-header.component';
+import { PageHeader } from '../../components/page/page-header.component';
 import { AudioPlayComponent } from '../../components/voice/audio-play.component';
 import { AudioRecordComponent, type VoiceNote } from '../../components/voice/audio-record.component';
 import { PHONE_APP } from '../../core/device/phone-app';

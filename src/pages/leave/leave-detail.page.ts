@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { LoadStateComponent } from '../../components/load-state.component';
-import { PageHeader } from '../../components/page-header.component';
+import { LoadStateComponent } from '../../components/page/load-state.component';
+import { PageHeader } from '../../components/page/page-header.component';
 import { UtilService } from '../../core/dialogs/util.service';
 import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';

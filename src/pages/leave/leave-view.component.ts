@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
-import { Avatar } from '../../components/avatar.component';
-import { Lines, type Line } from '../../components/lines.component';
 import { MediaDisplayComponent } from '../../components/media/media-display.component';
+import { Lines, type Line } from '../../components/records/lines.component';
+import { Avatar } from '../../components/rows/avatar.component';
 import { minuteOf } from '../../core/texts/days';
 import { STATES, isSick, isWithdrawn, categoryOf, stepsOf, type NamedStep } from './leave';
 import { picturesOf, type Leave, type LeaveDetail } from './leave.service';

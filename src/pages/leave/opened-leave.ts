@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { closeWhenRefused, loaded, type Loaded } from '../../components/loaded';
+import { closeWhenRefused, loaded, type Loaded } from '../../components/page/loaded';
 import { whenNotificationTapped } from '../../core/navigation/page';
 import { whenChanged } from '../../core/requests/record-changes';
 import { LeaveService, type LeaveDetail } from './leave.service';

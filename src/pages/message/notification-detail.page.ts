@@ -1,13 +1,13 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { Article } from '../../components/article.component';
 import type { ViewerFile } from '../../components/files/viewer.page';
-import { LoadStateComponent } from '../../components/load-state.component';
-import { loaded } from '../../components/loaded';
 import { VgVideoComponent } from '../../components/media/vg-video.component';
-import { PageHeader } from '../../components/page-header.component';
-import { RichText } from '../../components/rich-text.component';
+import { LoadStateComponent } from '../../components/page/load-state.component';
+import { loaded } from '../../components/page/loaded';
+import { PageHeader } from '../../components/page/page-header.component';
+import { Article } from '../../components/records/article.component';
+import { RichText } from '../../components/records/rich-text.component';
 import { fileKind, type FileKind } from '../../core/device/media-kinds';
 import { UtilService } from '../../core/dialogs/util.service';
 import { NavService } from '../../core/navigation/nav.service';

@@ -1,11 +1,11 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject } from '@angular/core';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { ListContent } from '../../components/list-content.component';
-import { closeWhenRefused } from '../../components/loaded';
-import { MonthReportRow, monthReportHeight } from '../../components/month-report-row.component';
-import { PageHeader } from '../../components/page-header.component';
-import { pagedList } from '../../components/paged-list';
+import { ListContent } from '../../components/lists/list-content.component';
+import { pagedList } from '../../components/lists/paged-list';
+import { closeWhenRefused } from '../../components/page/loaded';
+import { PageHeader } from '../../components/page/page-header.component';
+import { MonthReportRow, monthReportHeight } from '../../components/rows/month-report-row.component';
 import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, ElementRef, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { DateField } from '../../components/date-field.component';
-import { PageHeader } from '../../components/page-header.component';
-import { scrollAndHighlight } from '../../components/scroll-and-highlight';
+import { DateField } from '../../components/fields/date-field.component';
+import { scrollAndHighlight } from '../../components/fields/scroll-and-highlight';
+import { PageHeader } from '../../components/page/page-header.component';
 import { UtilService } from '../../core/dialogs/util.service';
 import { toPicker } from '../../core/texts/times';
 import { DUTIES, SAMPLE } from './duties';

@@ -10,11 +10,11 @@ import {
 } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { LoadStateComponent } from '../../components/load-state.component';
-import { closeWhenRefused, loaded } from '../../components/loaded';
 import { MediaPickerComponent } from '../../components/media/media-picker.component';
-import { PageHeader } from '../../components/page-header.component';
-import { Upload, uploadedValues, waitForUploads, type Uploads } from '../../components/uploads';
+import { Upload, uploadedValues, waitForUploads, type Uploads } from '../../components/media/uploads';
+import { LoadStateComponent } from '../../components/page/load-state.component';
+import { closeWhenRefused, loaded } from '../../components/page/loaded';
+import { PageHeader } from '../../components/page/page-header.component';
 import { AudioRecordComponent, type VoiceNote } from '../../components/voice/audio-record.component';
 import { UtilService } from '../../core/dialogs/util.service';
 import { NavService } from '../../core/navigation/nav.service';

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { LoadStateComponent } from '../../components/load-state.component';
-import { closeWhenRefused, loaded } from '../../components/loaded';
 import { MediaDisplayComponent } from '../../components/media/media-display.component';
-import { PageHeader } from '../../components/page-header.component';
+import { LoadStateComponent } from '../../components/page/load-state.component';
+import { closeWhenRefused, loaded } from '../../components/page/loaded';
+import { PageHeader } from '../../components/page/page-header.component';
 import { AudioPlayComponent } from '../../components/voice/audio-play.component';
 import { formatTime } from '../../core/texts/days';
 import { PoliceService, mediaOf, textOf, voiceOf } from './police.service';

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, computed, input, output } from '@angular/core';
-import { ColouredText, colourWord } from '../../components/coloured-text.component';
-import { WhenNear, stretchesOf } from '../../components/when-near.component';
+import { WhenNear, stretchesOf } from '../../components/lists/when-near.component';
+import { ColouredText, colourWord } from '../../components/records/coloured-text.component';
 import type { Counts } from './things';
 import type { Column } from './things-branches';
 

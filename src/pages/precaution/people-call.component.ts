@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
-import { Contact } from '../../components/contact.component';
+import { Contact } from '../../components/rows/contact.component';
 import { PhoneCallService } from '../../core/dialogs/phone-call.service';
 
 /** The name and phone number of a guard or a group member. A tap calls the number. Tags can be passed as content. */

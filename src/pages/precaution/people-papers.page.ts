@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { IonContent } from '@ionic/angular/ion-content';
 import { PreviewService } from '../../components/media/preview.service';
 import { ThumbnailComponent } from '../../components/media/thumbnail.component';
-import { PageHeader } from '../../components/page-header.component';
+import { PageHeader } from '../../components/page/page-header.component';
 import { PeopleGuard } from './people-guard.component';
 import type { Guard } from './precaution.service';
 

@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, booleanAttribute, inject, input } from '@angular/core';
-import { ColouredText, colourWord } from '../../components/coloured-text.component';
-import { WhenNear } from '../../components/when-near.component';
+import { WhenNear } from '../../components/lists/when-near.component';
+import { ColouredText, colourWord } from '../../components/records/coloured-text.component';
 import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { CountTable } from './count-table.component';

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { LoadStateComponent } from '../../components/load-state.component';
-import type { LoadState } from '../../components/loaded';
-import { PageHeader } from '../../components/page-header.component';
+import { LoadStateComponent } from '../../components/page/load-state.component';
+import type { LoadState } from '../../components/page/loaded';
+import { PageHeader } from '../../components/page/page-header.component';
 import { Places } from './places.component';
 import { toValue, type MaybeSignal } from './school-figures';
 import { onlyWith, type Device } from './things';

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { ColouredText, type Piece } from '../../components/coloured-text.component';
-import { LoadStateComponent } from '../../components/load-state.component';
-import { loaded } from '../../components/loaded';
-import { PageHeader } from '../../components/page-header.component';
+import { LoadStateComponent } from '../../components/page/load-state.component';
+import { loaded } from '../../components/page/loaded';
+import { PageHeader } from '../../components/page/page-header.component';
+import { ColouredText, type Piece } from '../../components/records/coloured-text.component';
 import { UtilService } from '../../core/dialogs/util.service';
 import { groupBy } from '../../core/texts/group-by';
 import { sameId } from '../../core/texts/texts';

@@ -1,4 +1,4 @@
-import type { Piece } from '../../components/coloured-text.component';
+import type { Piece } from '../../components/records/coloured-text.component';
 import type { Reply } from '../../core/requests/api.service';
 import { sameId } from '../../core/texts/texts';
 import type { PrecautionService, StaffingStandard } from './precaution.service';

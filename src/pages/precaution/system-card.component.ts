@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input, output } from '@angular/core';
-import { LoadStateComponent } from '../../components/load-state.component';
-import { loaded, type Loaded } from '../../components/loaded';
+import { LoadStateComponent } from '../../components/page/load-state.component';
+import { loaded, type Loaded } from '../../components/page/loaded';
 import { CountColumns } from './count-columns.component';
 import type { Counts } from './things';
 import type { Branch, System } from './things-branches';

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { LoadStateComponent } from '../../components/load-state.component';
-import { closeWhenRefused, loaded, type Loaded } from '../../components/loaded';
-import { PageHeader } from '../../components/page-header.component';
+import { LoadStateComponent } from '../../components/page/load-state.component';
+import { closeWhenRefused, loaded, type Loaded } from '../../components/page/loaded';
+import { PageHeader } from '../../components/page/page-header.component';
 import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { toValue, type MaybeSignal, type SchoolFigures } from './school-figures';

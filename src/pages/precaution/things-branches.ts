@@ -1,4 +1,4 @@
-import type { Line } from '../../components/lines.component';
+import type { Line } from '../../components/records/lines.component';
 import type { PageName } from '../../core/navigation/nav.service';
 import { formatTime, type Time } from '../../core/texts/days';
 import type { Counts } from './things';

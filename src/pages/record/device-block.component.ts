@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject, input, signal } from '@angular/core';
 import { deviceLines } from '../../components/equipment/device-lines';
 import { UnitRepairs } from '../../components/equipment/unit-repairs.component';
-import { Lines } from '../../components/lines.component';
-import { LoadStateComponent } from '../../components/load-state.component';
-import { loaded } from '../../components/loaded';
+import { LoadStateComponent } from '../../components/page/load-state.component';
+import { loaded } from '../../components/page/loaded';
+import { Lines } from '../../components/records/lines.component';
 import { EquipmentService } from '../../core/school/equipment.service';
 
 /** Unfolds to show data about a kind of device, and the repairs of one unit. */

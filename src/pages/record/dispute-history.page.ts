@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import type { RecordData } from '../../components/fields/field';
-import type { Line } from '../../components/lines.component';
-import { LoadStateComponent } from '../../components/load-state.component';
-import { loaded } from '../../components/loaded';
-import { PageHeader } from '../../components/page-header.component';
-import { Steps, type Step } from '../../components/steps.component';
+import { LoadStateComponent } from '../../components/page/load-state.component';
+import { loaded } from '../../components/page/loaded';
+import { PageHeader } from '../../components/page/page-header.component';
+import type { Line } from '../../components/records/lines.component';
+import { Steps, type Step } from '../../components/records/steps.component';
 import { MembersService } from '../../core/school/members.service';
 import { newestFirst } from '../../core/texts/times';
 import { DISPUTE } from './dispute';

@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { Lines } from '../../components/lines.component';
-import { LoadStateComponent } from '../../components/load-state.component';
-import { PageHeader } from '../../components/page-header.component';
-import { stepAction } from '../../components/step-action';
+import { LoadStateComponent } from '../../components/page/load-state.component';
+import { PageHeader } from '../../components/page/page-header.component';
+import { Lines } from '../../components/records/lines.component';
+import { stepAction } from '../../components/records/step-action';
 import { UtilService } from '../../core/dialogs/util.service';
 import { revoke } from '../../core/features/revoking';
 import { Page, whenShown } from '../../core/navigation/page';

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import type { Option } from '../../components/fields/field';
-import { loaded } from '../../components/loaded';
-import { NamePicker } from '../../components/name-picker.component';
-import { PageHeader } from '../../components/page-header.component';
+import { loaded } from '../../components/page/loaded';
+import { PageHeader } from '../../components/page/page-header.component';
+import { NamePicker } from '../../components/pickers/name-picker.component';
 import { Page } from '../../core/navigation/page';
 import { ApiService, listOf } from '../../core/requests/api.service';
 

@@ -1,5 +1,5 @@
 import { effect, inject, untracked } from '@angular/core';
-import { loaded, type Loaded } from '../../components/loaded';
+import { loaded, type Loaded } from '../../components/page/loaded';
 import { UtilService } from '../../core/dialogs/util.service';
 import { Page, whenNotificationTapped } from '../../core/navigation/page';
 import type { RecordKind } from './record-kind';

@@ -1,7 +1,7 @@
 import type { Draft } from '../../components/fields/draft';
 import type { Field, RecordData, areas, device } from '../../components/fields/field';
-import type { Line } from '../../components/lines.component';
-import type { PersonToCall, Step } from '../../components/steps.component';
+import type { Line } from '../../components/records/lines.component';
+import type { PersonToCall, Step } from '../../components/records/steps.component';
 import type { SearchFilter } from '../../core/requests/api.service';
 import { hasSameValues } from '../../core/requests/once';
 import type { ApiKey } from '../../core/setting.service';

@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
-import { FilterButtons, createFilter, textAndDateFilters } from '../../components/filter-buttons.component';
-import { ListContent } from '../../components/list-content.component';
-import { PageHeader } from '../../components/page-header.component';
-import { pagedList } from '../../components/paged-list';
-import { reportRowHeight } from '../../components/report-row.component';
-import { ScanButton } from '../../components/scan-button.component';
-import { Tabs } from '../../components/tabs.component';
+import { FilterButtons, createFilter, textAndDateFilters } from '../../components/filters/filter-buttons.component';
+import { ListContent } from '../../components/lists/list-content.component';
+import { pagedList } from '../../components/lists/paged-list';
+import { PageHeader } from '../../components/page/page-header.component';
+import { ScanButton } from '../../components/page/scan-button.component';
+import { Tabs } from '../../components/page/tabs.component';
+import { reportRowHeight } from '../../components/rows/report-row.component';
 import { hasAnyRight } from '../../core/account/rights';
 import { NavService } from '../../core/navigation/nav.service';
 import { ProfileService } from '../../core/profile.service';

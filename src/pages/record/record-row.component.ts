@@ -1,6 +1,6 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
-import { ReportRow } from '../../components/report-row.component';
+import { ReportRow } from '../../components/rows/report-row.component';
 import { StatePipe } from '../../pipes/state.pipe';
 import type { SchoolRecord } from './record.service';
 

@@ -1,8 +1,8 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input } from '@angular/core';
-import { Lines } from '../../components/lines.component';
 import { MediaDisplayComponent } from '../../components/media/media-display.component';
-import { Member } from '../../components/member.component';
+import { Lines } from '../../components/records/lines.component';
+import { Member } from '../../components/rows/member.component';
 import { AudioPlayComponent } from '../../components/voice/audio-play.component';
 import { MembersService } from '../../core/school/members.service';
 import { DeviceBlock } from './device-block.component';

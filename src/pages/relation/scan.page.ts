@@ -12,7 +12,7 @@ import {
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { cameraReverseOutline, flash, flashOutline } from 'ionicons/icons';
-import { PageHeader } from '../../components/page-header.component';
+import { PageHeader } from '../../components/page/page-header.component';
 import { SCANNER } from '../../core/device/scanner';
 import { PermissionService } from '../../core/dialogs/permission.service';
 import { Page } from '../../core/navigation/page';

@@ -2,18 +2,18 @@ import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { PageHeader } from '../../components/page-header.component';
-import { ReportRow } from '../../components/report-row.component';
-import { ScanButton } from '../../components/scan-button.component';
+import { PageHeader } from '../../components/page/page-header.component';
+import { ScanButton } from '../../components/page/scan-button.component';
+import { ReportRow } from '../../components/rows/report-row.component';
+import { UtilService } from '../../core/dialogs/util.service';
 import { FEATURES, featureOf, isAreaApp, roleOf } from '../../core/features/features';
+import { revoking } from '../../core/features/revoking';
 import { NavService } from '../../core/navigation/nav.service';
+import { ProfileService } from '../../core/profile.service';
+import { whenShownOrChanged } from '../../core/requests/record-changes';
 import { QrcodeService, type AreaTaskRow, type AreaTasks } from '../../core/scan/qrcode.service';
 import { ScanService } from '../../core/scan/scan.service';
-import { ProfileService } from '../../core/profile.service';
-import { revoking } from '../../core/features/revoking';
-import { whenShownOrChanged } from '../../core/requests/record-changes';
 import { mToMs } from '../../core/texts/times';
-import { UtilService } from '../../core/dialogs/util.service';
 
 const TAGS: Record<string, [label: string, colour: string]> = {
   CREATED: ['待分派', 'orange'],

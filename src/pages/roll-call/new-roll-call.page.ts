@@ -8,10 +8,10 @@ import {
   linkedSignal,
   signal,
 } from '@angular/core';
-import { Choices } from '../../components/choices.component';
-import { loaded, combineLoads } from '../../components/loaded';
-import { PageHeader } from '../../components/page-header.component';
-import { SearchField } from '../../components/search-field.component';
+import { Choices } from '../../components/fields/choices.component';
+import { SearchField } from '../../components/lists/search-field.component';
+import { loaded, combineLoads } from '../../components/page/loaded';
+import { PageHeader } from '../../components/page/page-header.component';
 import { UtilService } from '../../core/dialogs/util.service';
 import { Page } from '../../core/navigation/page';
 import { action } from '../../core/requests/action';

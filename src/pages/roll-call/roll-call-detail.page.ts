@@ -1,11 +1,11 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { Lines } from '../../components/lines.component';
-import { LoadStateComponent } from '../../components/load-state.component';
-import { loaded } from '../../components/loaded';
-import { PageHeader } from '../../components/page-header.component';
-import { Tabs } from '../../components/tabs.component';
+import { LoadStateComponent } from '../../components/page/load-state.component';
+import { loaded } from '../../components/page/loaded';
+import { PageHeader } from '../../components/page/page-header.component';
+import { Tabs } from '../../components/page/tabs.component';
+import { Lines } from '../../components/records/lines.component';
 import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';
 import { whenChanged } from '../../core/requests/record-changes';

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { loaded } from '../../components/loaded';
-import { PageHeader } from '../../components/page-header.component';
-import { SearchField } from '../../components/search-field.component';
+import { SearchField } from '../../components/lists/search-field.component';
+import { loaded } from '../../components/page/loaded';
+import { PageHeader } from '../../components/page/page-header.component';
 import { action } from '../../core/requests/action';
 import { Roll } from './roll';
 import {

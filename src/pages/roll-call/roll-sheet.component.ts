@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, output } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { LoadStateComponent } from '../../components/load-state.component';
-import type { LoadState } from '../../components/loaded';
+import { LoadStateComponent } from '../../components/page/load-state.component';
+import type { LoadState } from '../../components/page/loaded';
 import { UtilService } from '../../core/dialogs/util.service';
 import { Page } from '../../core/navigation/page';
 import { NamedPipe } from '../../pipes/named.pipe';

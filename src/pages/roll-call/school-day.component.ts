@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
-import { DateField } from '../../components/date-field.component';
-import { loaded } from '../../components/loaded';
+import { DateField } from '../../components/fields/date-field.component';
+import { loaded } from '../../components/page/loaded';
 import { Clock } from '../../core/texts/clock';
 import { convertToDate, type PickerTime, type TimeValue } from '../../core/texts/times';
 import { RollCallService, weekText } from './roll-call.service';

@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { Choices, type Choice } from '../../components/choices.component';
-import { LoadStateComponent } from '../../components/load-state.component';
-import { loaded, combineLoads } from '../../components/loaded';
-import { PageHeader } from '../../components/page-header.component';
-import { Tabs } from '../../components/tabs.component';
+import { Choices, type Choice } from '../../components/fields/choices.component';
+import { LoadStateComponent } from '../../components/page/load-state.component';
+import { loaded, combineLoads } from '../../components/page/loaded';
+import { PageHeader } from '../../components/page/page-header.component';
+import { Tabs } from '../../components/page/tabs.component';
 import { UtilService } from '../../core/dialogs/util.service';
 import type { Reply } from '../../core/requests/api.service';
 import { RingChart } from './ring-chart.component';

@@ -1,12 +1,12 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { Article } from '../../components/article.component';
 import { Downloads } from '../../components/files/downloads.component';
-import { LoadStateComponent } from '../../components/load-state.component';
-import { closeWhenRefused, loaded } from '../../components/loaded';
-import { PageHeader } from '../../components/page-header.component';
-import { RichText } from '../../components/rich-text.component';
+import { LoadStateComponent } from '../../components/page/load-state.component';
+import { closeWhenRefused, loaded } from '../../components/page/loaded';
+import { PageHeader } from '../../components/page/page-header.component';
+import { Article } from '../../components/records/article.component';
+import { RichText } from '../../components/records/rich-text.component';
 import { mToMs } from '../../core/texts/times';
 import { SafetyDocumentService } from './safety-document.service';
 

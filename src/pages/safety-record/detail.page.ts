@@ -2,10 +2,10 @@ import { ChangeDetectionStrategy, Component, computed, inject, input } from '@an
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { Attachments } from '../../components/files/attachments.component';
-import { Lines, type Line } from '../../components/lines.component';
-import { LoadStateComponent } from '../../components/load-state.component';
-import { closeWhenRefused, loaded } from '../../components/loaded';
-import { PageHeader } from '../../components/page-header.component';
+import { LoadStateComponent } from '../../components/page/load-state.component';
+import { closeWhenRefused, loaded } from '../../components/page/loaded';
+import { PageHeader } from '../../components/page/page-header.component';
+import { Lines, type Line } from '../../components/records/lines.component';
 import { getFileType } from '../../core/device/media-kinds';
 import { UtilService } from '../../core/dialogs/util.service';
 import { DownloadService } from '../../core/files/download.service';

@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { ListContent } from '../../components/list-content.component';
-import { closeWhenRefused } from '../../components/loaded';
-import { PageHeader } from '../../components/page-header.component';
-import { pagedList } from '../../components/paged-list';
-import { Tabs } from '../../components/tabs.component';
+import { ListContent } from '../../components/lists/list-content.component';
+import { pagedList } from '../../components/lists/paged-list';
+import { closeWhenRefused } from '../../components/page/loaded';
+import { PageHeader } from '../../components/page/page-header.component';
+import { Tabs } from '../../components/page/tabs.component';
 import { UtilService } from '../../core/dialogs/util.service';
 import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';

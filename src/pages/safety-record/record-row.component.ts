@@ -1,7 +1,7 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, computed, input, output } from '@angular/core';
-import { ColouredText, colourWord } from '../../components/coloured-text.component';
-import { ReportRow, reportRowHeight } from '../../components/report-row.component';
+import { ColouredText, colourWord } from '../../components/records/coloured-text.component';
+import { ReportRow, reportRowHeight } from '../../components/rows/report-row.component';
 import { mToMs } from '../../core/texts/times';
 import { FILES, type SafetyKind } from './safety-kind';
 import type { SafetyRecord } from './safety-record.service';

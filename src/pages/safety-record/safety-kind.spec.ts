@@ -2,7 +2,7 @@ import { signal } from '@angular/core';
 import { expect, test } from 'vitest';
 import { Draft } from '../../components/fields/draft';
 import type { Option } from '../../components/fields/field';
-import type { Loaded } from '../../components/loaded';
+import type { Loaded } from '../../components/page/loaded';
 import { kindOf } from './kinds';
 import { FILES, fieldsOf } from './safety-kind';
 

@@ -6,7 +6,7 @@ import {
   type Option,
   type RecordData,
 } from '../../components/fields/field';
-import type { Loaded } from '../../components/loaded';
+import type { Loaded } from '../../components/page/loaded';
 
 /** Identifies safety records in the option `changes` of `action`, and in `whenChanged`. */
 export const SAFETY_RECORD = Symbol('safety record');

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { ListContent } from '../../components/list-content.component';
-import { closeWhenRefused } from '../../components/loaded';
-import { PageHeader } from '../../components/page-header.component';
-import { pagedList } from '../../components/paged-list';
+import { ListContent } from '../../components/lists/list-content.component';
+import { pagedList } from '../../components/lists/paged-list';
+import { closeWhenRefused } from '../../components/page/loaded';
+import { PageHeader } from '../../components/page/page-header.component';
 import { DownloadService } from '../../core/files/download.service';
 import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal, untracked } from '@angular/core';
 import type { Option } from '../../components/fields/field';
-import { loaded } from '../../components/loaded';
-import { SearchField, searchFor } from '../../components/search-field.component';
+import { SearchField, searchFor } from '../../components/lists/search-field.component';
+import { loaded } from '../../components/page/loaded';
 import { UtilService } from '../../core/dialogs/util.service';
 import type { SafetyKind } from './safety-kind';
 import { SafetyRecordService, type Search } from './safety-record.service';

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { Chips } from '../../components/chips.component';
-import { DateField } from '../../components/date-field.component';
-import { PageHeader } from '../../components/page-header.component';
+import { Chips } from '../../components/fields/chips.component';
+import { DateField } from '../../components/fields/date-field.component';
+import { PageHeader } from '../../components/page/page-header.component';
 import { UtilService } from '../../core/dialogs/util.service';
 import { preloadPages } from '../../core/navigation/load-ahead';
 import { NavService } from '../../core/navigation/nav.service';

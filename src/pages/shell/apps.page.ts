@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { AppGrid } from '../../components/app-grid.component';
-import { LoadStateComponent } from '../../components/load-state.component';
-import { loaded } from '../../components/loaded';
-import { SchoolHead } from '../../components/school-head.component';
-import { Tabs } from '../../components/tabs.component';
+import { AppGrid } from '../../components/lists/app-grid.component';
+import { LoadStateComponent } from '../../components/page/load-state.component';
+import { loaded } from '../../components/page/loaded';
+import { SchoolHead } from '../../components/page/school-head.component';
+import { Tabs } from '../../components/page/tabs.component';
 import { UtilService } from '../../core/dialogs/util.service';
 import {
   createRecentlyApp,

@@ -10,7 +10,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
-import { PageHeader } from '../../components/page-header.component';
+import { PageHeader } from '../../components/page/page-header.component';
 import { Page } from '../../core/navigation/page';
 import { webUrl } from '../../core/texts/texts';
 import { getRefeshTime } from '../../core/texts/times';

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { PageHeader } from '../../components/page-header.component';
-import { ScanButton } from '../../components/scan-button.component';
+import { PageHeader } from '../../components/page/page-header.component';
+import { ScanButton } from '../../components/page/scan-button.component';
 import { UtilService } from '../../core/dialogs/util.service';
 import { NavService } from '../../core/navigation/nav.service';
 import { ApiService } from '../../core/requests/api.service';

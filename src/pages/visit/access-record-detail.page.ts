@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { Lines, type Line } from '../../components/lines.component';
-import { PageHeader } from '../../components/page-header.component';
+import { PageHeader } from '../../components/page/page-header.component';
+import { Lines, type Line } from '../../components/records/lines.component';
 
 /** Sample data: no service provides gate records yet. */
 @Component({

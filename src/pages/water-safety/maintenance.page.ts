@@ -13,9 +13,9 @@ import {
   type RecordData,
 } from '../../components/fields/field';
 import { FieldForm } from '../../components/fields/field-form.component';
-import { Lines, type Line } from '../../components/lines.component';
 import { MediaDisplayComponent } from '../../components/media/media-display.component';
-import { PageHeader } from '../../components/page-header.component';
+import { PageHeader } from '../../components/page/page-header.component';
+import { Lines, type Line } from '../../components/records/lines.component';
 import { UtilService } from '../../core/dialogs/util.service';
 import { Page } from '../../core/navigation/page';
 import { NamedPipe } from '../../pipes/named.pipe';

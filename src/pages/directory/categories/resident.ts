@@ -1,4 +1,4 @@
-import { colourWord } from '../../../components/coloured-text.component';
+import { colourWord } from '../../../components/records/coloured-text.component';
 import { EDUCATION, USER_JOBPOSITION, labelOf } from '../../../core/texts/code-tables';
 import type { Category, PersonKind } from '../category';
 import { maskedNumber } from '../values';

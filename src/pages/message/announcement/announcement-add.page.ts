@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { PageHeader } from '../../../components/page-header.component';
+import { PageHeader } from '../../../components/page/page-header.component';
 import { CAMERA } from '../../../core/device/camera';
 import { shrinkPicture } from '../../../core/device/pictures';
 import { UtilService } from '../../../core/dialogs/util.service';

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { PageHeader } from '../../../components/page-header.component';
-import { SearchField } from '../../../components/search-field.component';
+import { SearchField } from '../../../components/lists/search-field.component';
+import { PageHeader } from '../../../components/page/page-header.component';
 import { RECIPIENTS, readRecipients, storeRecipients, type Recipient } from './announcements';
 
 /** Page for choosing the recipients of an announcement. Each change is stored immediately. */

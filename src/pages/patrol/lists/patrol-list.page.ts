@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal } from '@angular/core';
-import { FilterButtons, createFilter, textAndDateFilters } from '../../../components/filter-buttons.component';
-import { ListContent } from '../../../components/list-content.component';
-import { PageHeader } from '../../../components/page-header.component';
-import { loaded } from '../../../components/loaded';
-import { pagedList } from '../../../components/paged-list';
-import { Tabs } from '../../../components/tabs.component';
+import { FilterButtons, createFilter, textAndDateFilters } from '../../../components/filters/filter-buttons.component';
+import { ListContent } from '../../../components/lists/list-content.component';
+import { pagedList } from '../../../components/lists/paged-list';
+import { loaded } from '../../../components/page/loaded';
+import { PageHeader } from '../../../components/page/page-header.component';
+import { Tabs } from '../../../components/page/tabs.component';
 import { NavService } from '../../../core/navigation/nav.service';
 import { whenShown } from '../../../core/navigation/page';
 import { whenChanged } from '../../../core/requests/record-changes';

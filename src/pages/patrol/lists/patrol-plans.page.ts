@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { FilterButtons, createFilter, textAndDateFilters } from '../../../components/filter-buttons.component';
-import { ListContent } from '../../../components/list-content.component';
-import { PageHeader } from '../../../components/page-header.component';
-import { pagedList } from '../../../components/paged-list';
-import type { SearchFilter } from '../../../core/requests/api.service';
+import { FilterButtons, createFilter, textAndDateFilters } from '../../../components/filters/filter-buttons.component';
+import { ListContent } from '../../../components/lists/list-content.component';
+import { pagedList } from '../../../components/lists/paged-list';
+import { PageHeader } from '../../../components/page/page-header.component';
 import { NavService } from '../../../core/navigation/nav.service';
-import { ionDateFormate } from '../../../core/texts/times';
+import type { SearchFilter } from '../../../core/requests/api.service';
 import { whenChanged } from '../../../core/requests/record-changes';
+import { ionDateFormate } from '../../../core/texts/times';
 import { RowOf } from '../../../directives/row-of.directive';
 import { StatePipe } from '../../../pipes/state.pipe';
 import { formartPatrolName, type PatrolPlan } from '../patrol';

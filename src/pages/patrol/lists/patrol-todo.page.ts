@@ -1,10 +1,10 @@
 import { ChangeDetectionStrategy, Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { ListContent } from '../../../components/list-content.component';
-import { PageHeader } from '../../../components/page-header.component';
-import { pagedList } from '../../../components/paged-list';
-import { ScanButton } from '../../../components/scan-button.component';
-import { Tabs } from '../../../components/tabs.component';
+import { ListContent } from '../../../components/lists/list-content.component';
+import { pagedList } from '../../../components/lists/paged-list';
+import { PageHeader } from '../../../components/page/page-header.component';
+import { ScanButton } from '../../../components/page/scan-button.component';
+import { Tabs } from '../../../components/page/tabs.component';
 import { UtilService } from '../../../core/dialogs/util.service';
 import { roleOf } from '../../../core/features/features';
 import { NavService } from '../../../core/navigation/nav.service';

@@ -1,12 +1,12 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { LoadStateComponent } from '../../../components/load-state.component';
-import { loaded } from '../../../components/loaded';
-import { PageHeader } from '../../../components/page-header.component';
-import { toSelection } from '../../../components/person-picker.component';
-import { SearchField } from '../../../components/search-field.component';
-import { Tree, matchingNodes } from '../../../components/tree.component';
+import { SearchField } from '../../../components/lists/search-field.component';
+import { Tree, matchingNodes } from '../../../components/lists/tree.component';
+import { LoadStateComponent } from '../../../components/page/load-state.component';
+import { loaded } from '../../../components/page/loaded';
+import { PageHeader } from '../../../components/page/page-header.component';
+import { toSelection } from '../../../components/pickers/person-picker.component';
 import { UtilService } from '../../../core/dialogs/util.service';
 import { NavService } from '../../../core/navigation/nav.service';
 import { Page } from '../../../core/navigation/page';

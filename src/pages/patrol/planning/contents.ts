@@ -1,4 +1,4 @@
-import type { TreeNode } from '../../../components/tree.component';
+import type { TreeNode } from '../../../components/lists/tree.component';
 import type { Reply } from '../../../core/requests/api.service';
 import { groupBy } from '../../../core/texts/group-by';
 import { withNumbers } from '../../../core/texts/numbers';

@@ -10,9 +10,9 @@ import {
 } from '@angular/core';
 import { Month, type DayState } from '../../../components/calendar/month.component';
 import { WeekHeads } from '../../../components/calendar/week-heads.component';
-import { ListContent } from '../../../components/list-content.component';
-import { PageHeader } from '../../../components/page-header.component';
-import { pagedList } from '../../../components/paged-list';
+import { ListContent } from '../../../components/lists/list-content.component';
+import { pagedList } from '../../../components/lists/paged-list';
+import { PageHeader } from '../../../components/page/page-header.component';
 import { UtilService } from '../../../core/dialogs/util.service';
 import { Page } from '../../../core/navigation/page';
 import { firstOfMonth, ionDateFormate, midnight } from '../../../core/texts/times';

@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, inject, input, linkedSignal, signal
 import { IonContent } from '@ionic/angular/ion-content';
 import type { DayState } from '../../../components/calendar/month.component';
 import { Year } from '../../../components/calendar/year.component';
-import { PageHeader } from '../../../components/page-header.component';
+import { PageHeader } from '../../../components/page/page-header.component';
 import { Page } from '../../../core/navigation/page';
 import { firstOfMonth, ionDateFormate } from '../../../core/texts/times';
 import { monthsBetween, toggleDate } from './schedule';

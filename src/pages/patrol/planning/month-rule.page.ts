@@ -2,11 +2,11 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, linkedSign
 import { IonContent } from '@ionic/angular/ion-content';
 import { Month, type DayState } from '../../../components/calendar/month.component';
 import { WeekHeads } from '../../../components/calendar/week-heads.component';
-import { PageHeader } from '../../../components/page-header.component';
+import { Chips } from '../../../components/fields/chips.component';
+import { PageHeader } from '../../../components/page/page-header.component';
+import { UtilService } from '../../../core/dialogs/util.service';
 import { Page } from '../../../core/navigation/page';
 import { firstOfMonth, ionDateFormate, midnight } from '../../../core/texts/times';
-import { UtilService } from '../../../core/dialogs/util.service';
-import { Chips } from '../../../components/chips.component';
 import { WEEKDAYS, monthsBetween, spaced, type MonthTime } from './schedule';
 
 const RULE_TYPES: Record<MonthTime['type'], string> = {

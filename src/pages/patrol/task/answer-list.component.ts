@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input, signal } from '@angular/core';
-import { RowStretches } from '../../../components/row-stretches.component';
+import { RowStretches } from '../../../components/lists/row-stretches.component';
 import { UtilService } from '../../../core/dialogs/util.service';
 import type { Answer } from './answer';
 import { AnswerRow, isOpen } from './answer-row.component';

@@ -2,12 +2,12 @@ import { ChangeDetectionStrategy, Component, computed, effect, inject, input, si
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { parseScore } from '../../../components/finding/score';
-import { LoadStateComponent } from '../../../components/load-state.component';
-import { loaded } from '../../../components/loaded';
-import { PageHeader } from '../../../components/page-header.component';
-import { toSelection, type PersonSelection } from '../../../components/person-picker.component';
-import { RowStretches } from '../../../components/row-stretches.component';
-import { waitForUploads } from '../../../components/uploads';
+import { RowStretches } from '../../../components/lists/row-stretches.component';
+import { waitForUploads } from '../../../components/media/uploads';
+import { LoadStateComponent } from '../../../components/page/load-state.component';
+import { loaded } from '../../../components/page/loaded';
+import { PageHeader } from '../../../components/page/page-header.component';
+import { toSelection, type PersonSelection } from '../../../components/pickers/person-picker.component';
 import { grantedRights } from '../../../core/account/rights';
 import { UtilService } from '../../../core/dialogs/util.service';
 import { NavService } from '../../../core/navigation/nav.service';

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, input, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { PageHeader } from '../../../components/page-header.component';
-import { ScanButton } from '../../../components/scan-button.component';
-import { SearchField } from '../../../components/search-field.component';
-import { waitForUploads } from '../../../components/uploads';
+import { SearchField } from '../../../components/lists/search-field.component';
+import { waitForUploads } from '../../../components/media/uploads';
+import { PageHeader } from '../../../components/page/page-header.component';
+import { ScanButton } from '../../../components/page/scan-button.component';
 import { UtilService } from '../../../core/dialogs/util.service';
 import { NavService } from '../../../core/navigation/nav.service';
 import { Page } from '../../../core/navigation/page';

@@ -1,5 +1,5 @@
 import { computed, effect, inject, untracked } from '@angular/core';
-import { waitForUploads } from '../../../components/uploads';
+import { waitForUploads } from '../../../components/media/uploads';
 import { UtilService } from '../../../core/dialogs/util.service';
 import { Page } from '../../../core/navigation/page';
 import type { Answer } from './answer';

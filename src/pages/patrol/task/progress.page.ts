@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { PageHeader } from '../../../components/page-header.component';
+import { PageHeader } from '../../../components/page/page-header.component';
 import { Page } from '../../../core/navigation/page';
 import type { OpenTask } from './open-task';
 import { groupByIndicator, type Group } from './task-kind';

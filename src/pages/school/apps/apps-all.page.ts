@@ -14,11 +14,11 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { ellipsisHorizontal } from 'ionicons/icons';
-import { AppGrid } from '../../../components/app-grid.component';
-import { LoadStateComponent } from '../../../components/load-state.component';
-import { loaded } from '../../../components/loaded';
-import { PageHeader } from '../../../components/page-header.component';
-import { Tabs } from '../../../components/tabs.component';
+import { AppGrid } from '../../../components/lists/app-grid.component';
+import { LoadStateComponent } from '../../../components/page/load-state.component';
+import { loaded } from '../../../components/page/loaded';
+import { PageHeader } from '../../../components/page/page-header.component';
+import { Tabs } from '../../../components/page/tabs.component';
 import { UtilService } from '../../../core/dialogs/util.service';
 import {
   createRecentlyApp,

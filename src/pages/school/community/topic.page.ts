@@ -11,9 +11,9 @@ import {
   heartOutline,
   helpCircleOutline,
 } from 'ionicons/icons';
-import { Named } from '../../../components/named.component';
-import { PageHeader } from '../../../components/page-header.component';
-import { SearchField } from '../../../components/search-field.component';
+import { SearchField } from '../../../components/lists/search-field.component';
+import { PageHeader } from '../../../components/page/page-header.component';
+import { Named } from '../../../components/rows/named.component';
 import { NavService } from '../../../core/navigation/nav.service';
 
 addIcons({ chatbubbleOutline, createOutline, ellipsisHorizontal, heart, heartOutline, helpCircleOutline });

@@ -1,8 +1,8 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { loaded } from '../../../components/loaded';
-import { PageHeader } from '../../../components/page-header.component';
+import { loaded } from '../../../components/page/loaded';
+import { PageHeader } from '../../../components/page/page-header.component';
 import { BindingService } from '../members/binding.service';
 import type { LocalMessage } from './local-notices.service';
 

@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { LoadStateComponent } from '../../../components/load-state.component';
-import { loaded } from '../../../components/loaded';
-import { Named } from '../../../components/named.component';
-import { PageHeader } from '../../../components/page-header.component';
+import { LoadStateComponent } from '../../../components/page/load-state.component';
+import { loaded } from '../../../components/page/loaded';
+import { PageHeader } from '../../../components/page/page-header.component';
+import { Named } from '../../../components/rows/named.component';
 import { OTHER_APPS } from '../../../core/device/other-apps';
 import { NavService } from '../../../core/navigation/nav.service';
 import { Clock } from '../../../core/texts/clock';

@@ -1,7 +1,7 @@
 import { DatePipe } from '@angular/common';
 import { ChangeDetectionStrategy, Component, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { PageHeader } from '../../../components/page-header.component';
+import { PageHeader } from '../../../components/page/page-header.component';
 import { UtilService } from '../../../core/dialogs/util.service';
 import { Page } from '../../../core/navigation/page';
 import { ProfileService } from '../../../core/profile.service';

@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { Avatar } from '../../../components/avatar.component';
-import { loaded } from '../../../components/loaded';
-import { PageHeader } from '../../../components/page-header.component';
+import { loaded } from '../../../components/page/loaded';
+import { PageHeader } from '../../../components/page/page-header.component';
+import { Avatar } from '../../../components/rows/avatar.component';
 import { UtilService } from '../../../core/dialogs/util.service';
 import { Page } from '../../../core/navigation/page';
 import { ProfileService } from '../../../core/profile.service';

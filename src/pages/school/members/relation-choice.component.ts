@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, input, model } from '@angular/core';
-import { Named } from '../../../components/named.component';
+import { Named } from '../../../components/rows/named.component';
 import type { Relation } from '../../../core/profile.service';
 import { MAP } from '../../../core/texts/texts';
 import { NamedPipe } from '../../../pipes/named.pipe';

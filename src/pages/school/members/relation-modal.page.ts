@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject, input, linkedSignal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { PageHeader } from '../../../components/page-header.component';
+import { PageHeader } from '../../../components/page/page-header.component';
 import { Page } from '../../../core/navigation/page';
 import type { Relation } from '../../../core/profile.service';
 import { RelationChoice } from './relation-choice.component';

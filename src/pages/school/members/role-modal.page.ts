@@ -1,6 +1,6 @@
 import { ChangeDetectionStrategy, Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { PageHeader } from '../../../components/page-header.component';
+import { PageHeader } from '../../../components/page/page-header.component';
 import { Page } from '../../../core/navigation/page';
 
 interface Role {

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, computed, effect, inject, model, signal, untracked } from '@angular/core';
-import { FilterBar } from '../../../components/filter-bar.component';
+import { FilterBar } from '../../../components/filters/filter-bar.component';
 import { sameId } from '../../../core/texts/texts';
 import { AreaScope } from './area-scope';
 import { NATURES, STAGES, storeFilter, type AdminArea, type SchoolFilter } from './school-filter';

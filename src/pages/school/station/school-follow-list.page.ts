@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, inject, input, linkedSignal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { PageHeader } from '../../../components/page-header.component';
-import { RowWindow } from '../../../components/row-window.component';
+import { RowWindow } from '../../../components/lists/row-window.component';
+import { PageHeader } from '../../../components/page/page-header.component';
 import { Page } from '../../../core/navigation/page';
 import { SCHOOL_ROW_HEIGHT, SchoolRow } from './school-row.component';
 import { followToggle, schoolSelection } from './station-actions';

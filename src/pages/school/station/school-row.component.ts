@@ -2,7 +2,7 @@ import { ChangeDetectionStrategy, Component, computed, inject, input, output } f
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { addIcons } from 'ionicons';
 import { checkmarkCircle, star, starOutline } from 'ionicons/icons';
-import { Named } from '../../../components/named.component';
+import { Named } from '../../../components/rows/named.component';
 import { ProfileService } from '../../../core/profile.service';
 import type { StationSchool } from './station.service';
 

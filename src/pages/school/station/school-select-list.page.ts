@@ -1,9 +1,9 @@
 import { ChangeDetectionStrategy, Component, inject, linkedSignal, signal } from '@angular/core';
-import { ListContent } from '../../../components/list-content.component';
-import { loaded } from '../../../components/loaded';
-import { PageHeader } from '../../../components/page-header.component';
-import { pagedList, type PagedList } from '../../../components/paged-list';
-import { SearchField } from '../../../components/search-field.component';
+import { ListContent } from '../../../components/lists/list-content.component';
+import { pagedList, type PagedList } from '../../../components/lists/paged-list';
+import { SearchField } from '../../../components/lists/search-field.component';
+import { loaded } from '../../../components/page/loaded';
+import { PageHeader } from '../../../components/page/page-header.component';
 import { UtilService } from '../../../core/dialogs/util.service';
 import { NavService } from '../../../core/navigation/nav.service';
 import { RowOf } from '../../../directives/row-of.directive';
