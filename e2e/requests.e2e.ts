@@ -4,6 +4,7 @@ import type { Submission } from './submission.ts';
 import { BULLYING } from './submissions/bullying.ts';
 import { INSPECTIONS } from './submissions/bureau.ts';
 import { DANGERS } from './submissions/record.ts';
+import { ROLL_CALLS } from './submissions/roll-call.ts';
 
 /** Stands for the callbacks, because functions can't be passed to the browser. */
 const CALLBACKS = '(the callbacks)';
@@ -157,7 +158,12 @@ const tableFromSummary: Submission = {
   path: '/v1/checkTask/inspection-3-table-1/ledger/detail',
 };
 
-for (const submission of [BULLYING['bullying is reported']!, DANGERS['a danger is reported']!, tableFromSummary]) {
+for (const submission of [
+  BULLYING['bullying is reported']!,
+  DANGERS['a danger is reported']!,
+  ROLL_CALLS['a roll-call is submitted']!,
+  tableFromSummary,
+]) {
   const { person, begin, send: submit, path } = submission;
   test(`${path}: after the session has ended, the form stays open until the user closes it`, async ({ phone }) => {
     await phone.signIn(person);
@@ -170,7 +176,7 @@ for (const submission of [BULLYING['bullying is reported']!, DANGERS['a danger i
     for (const attempt of [1, 2]) {
       await submit(phone);
       await phone.expectToast(SIGNED_ELSEWHERE);
-      await expect(phone.page.getByRole('status')).toBeHidden();
+      await expect(phone.page.locator('.toast')).toBeHidden();
       expect(await phone.requests(path)).toHaveLength(attempt);
     }
     await phone.expectPage(form, {});

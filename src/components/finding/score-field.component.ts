@@ -9,7 +9,6 @@ import {
   output,
 } from '@angular/core';
 import { UtilService } from '../../core/dialogs/util.service';
-import { Page } from '../../core/navigation/page';
 import { parseScore, cleanTypedScore, type Score } from './score';
 
 /** A field for a score from 0 to `full`: `<app-score-field [full]="20" [(point)]="point" />`. */
@@ -18,8 +17,8 @@ import { parseScore, cleanTypedScore, type Score } from './score';
   changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     @if (!readonly()) {
-      <button [attr.aria-pressed]="score() === full()" (click)="setPoint(full())">满分</button>
-      <button class="zero" [attr.aria-pressed]="score() === 0" (click)="setPoint(0)">0分</button>
+      <button answer [attr.aria-pressed]="score() === full()" (click)="setPoint(full())">满分</button>
+      <button answer class="zero" [attr.aria-pressed]="score() === 0" (click)="setPoint(0)">0分</button>
       <input
         inputmode="decimal"
         autocomplete="off"
@@ -70,11 +69,9 @@ export class ScoreField {
   readonly entered = output();
 
   protected readonly score = computed(() => parseScore(this.point()));
-  private readonly page = inject(Page, { optional: true });
   private readonly util = inject(UtilService);
 
   protected setPoint(point: Score): void {
-    this.page?.hasInput.set(true);
     this.point.set(point);
     this.entered.emit();
   }

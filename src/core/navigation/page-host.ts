@@ -17,6 +17,8 @@ import { Page } from './page';
 
 /** The fields that filter lists. */
 const FILTERS = '[type=search], [type=date], [type=month]';
+/** Buttons that change a form, and emit no `input` events. */
+const ANSWERS = '[role=switch], [answer]';
 
 /** Creates and destroys the Angular components of the pages that Ionic displays. */
 @Injectable({ providedIn: 'root' })
@@ -66,6 +68,9 @@ export class PageHost implements FrameworkDelegate {
     this.attached.set(element, { page, component });
     element.addEventListener('input', ({ target }) => {
       if (!(target as Element).matches(FILTERS)) page.hasInput.set(true);
+    });
+    element.addEventListener('click', ({ target }) => {
+      if ((target as Element).closest(ANSWERS)) page.hasInput.set(true);
     });
     this.blockInput(page, component);
     return element;

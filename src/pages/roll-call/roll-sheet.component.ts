@@ -51,6 +51,7 @@ export function submitOptions() {
               }
               @for (reason of reasons; track reason.id) {
                 <button
+                  answer
                   class="reason"
                   [attr.aria-label]="name + ' ' + reason.label"
                   [attr.aria-pressed]="mark?.state === reason.id"
