@@ -60,18 +60,10 @@ export class LostAttempts {
     const lost = this.lost.get(key);
     let mustAsk: boolean | undefined;
     if (lost) {
-      const isSame = (sent: unknown) => isUnique || JSON.stringify(sent) === JSON.stringify(content);
-      const find = async (sent: unknown) => once.find?.({ ...lost, contents: [sent, ...lost.contents] });
-      const others = lost.contents.filter((sent) => !isSame(sent));
-      const foundSame = others.length < lost.contents.length ? await find(content) : undefined;
-      const mustFindOther = foundSame ? others.length > 0 : !isSame(lost.contents[0]);
-      const foundOther = mustFindOther ? await find(others[0]) : undefined;
-      const found = foundOther?.ok ? (foundSame ?? foundOther) : (foundOther ?? foundSame);
+      const { found, mayBeOther } = await findAttempt(once, lost);
       // A refusal with status 0 comes from `find` itself, not from the service.
       const isFindRefused = found && !found.ok && found.refused && found.status !== 0;
       const canFind = once.find && !isFindRefused;
-      // Whether the record found may be from an attempt with other content.
-      const mayBeOther = foundOther?.ok && JSON.stringify(found) === JSON.stringify(foundOther);
       mustAsk = canFind ? mayBeOther : lost.wasOnline;
       if (mustAsk) {
         const isSure = await ask();
@@ -93,6 +85,21 @@ export class LostAttempts {
     }
     return reply;
   }
+}
+
+/**
+ * Looks for the record that a lost attempt has stored: first for one with the present content, then for the latest one
+ * with other content. `mayBeOther` is true if the record found may have other content than the form.
+ */
+async function findAttempt<T>(once: Once<T>, lost: LostAttempt) {
+  const isSame = (sent: unknown) => once.isUnique || JSON.stringify(sent) === JSON.stringify(once.content);
+  const find = async (sent: unknown) => once.find?.({ ...lost, contents: [sent, ...lost.contents] });
+  const others = lost.contents.filter((sent) => !isSame(sent));
+  const same = others.length < lost.contents.length ? await find(once.content) : undefined;
+  const mustFindOther = same ? others.length > 0 : !isSame(lost.contents[0]);
+  const other = mustFindOther ? await find(others[0]) : undefined;
+  const found = other?.ok ? (same ?? other) : (other ?? same);
+  return { found, mayBeOther: other?.ok && JSON.stringify(found) === JSON.stringify(other) };
 }
 
 const CLOCK_TOLERANCE_MS = 60_000;
